@@ -49,6 +49,11 @@ it("prints the figures of a GST bill", () => {
   expect(text).not.toMatch(/Payments|Pay via UPI/);
 });
 
+it("prints an HSN code once: in its column, else below the name", () => {
+  const text = read({ items: [anItem({ hsn: "0713" })] }, { columns: ["item", "hsn", "amount"], blocks: ["items"] });
+  expect(text).toContain("30 kg | 0713 | ₹1,180");
+});
+
 it("shows discount and cess only on a bill that has them, and shares the width among the rest", () => {
   const design: Partial<InvoiceDesign> = { columns: ["item", "disc", "cess", "amount"], colWidth: { amount: "wide" } };
   expect(page({}, design)).toContain('<colgroup><col style="width:55.6%"><col style="width:44.4%"></colgroup>');

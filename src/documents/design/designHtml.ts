@@ -119,7 +119,7 @@ function inOrder(order: BlockId[], blocks: Record<BlockId, string>): string {
 
 /** The boxes about the bill and its buyer stand side by side; what closes a bill stands in one column beside the code. */
 function rowOf(row: BlockId[], blocks: Record<BlockId, string>): string {
-  const html = (ids: BlockId[]) => ids.map((id) => blocks[id]).join("\n");
+  const html = (ids: BlockId[]) => ids.map((id) => blocks[id]).join("");
   if (row.length === 1) return html(row);
   if (row.includes("docmeta") || row.includes("billto")) return `<div class="run">${html(row)}</div>`;
   if (!row.includes("qr")) return html(row);

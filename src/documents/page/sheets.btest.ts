@@ -5,7 +5,7 @@ import { EMPTY_BUSINESS } from "@/store/records/business";
 import type { InvoiceDesign } from "@/store/records/settings";
 import { anInvoice, anItem } from "@/test/builders";
 import { aJewellerySale, aRing } from "@/test/jewelleryBills";
-import { INV_LAYOUTS } from "../design/choices";
+import { blocksBut, INV_LAYOUTS } from "../design/choices";
 import { INV_DESIGN_DEFAULTS } from "../design/defaults";
 import { INV_INDUSTRY_TEMPLATES } from "../design/templates";
 import { invoiceHTML } from "../invoice/invoiceHtml";
@@ -35,7 +35,7 @@ const plain = {
 };
 const signed = { ...plain, logo: picture(160, 160), signatureImage: picture(360, 100) };
 const complete = { ...signed, upiId: "navrangitraders@okhdfcbank" };
-const SIGNED_QR = "eyJhbGciOiJSUzI1NiJ9.".padEnd(700, "c2lnbmVk");
+const SIGNED_QR = "eyJhbGciOiJSUzI1NiJ9.".padEnd(940, "c2lnbmVk");
 
 type Shop = typeof plain & { upiId?: string };
 type Paper = (lines: number, shop: Shop, paper: "a4" | "a5") => string;
@@ -105,14 +105,17 @@ async function laidOut(html: string): Promise<HTMLElement> {
 const lineOf = (page: HTMLElement, place: number) =>
   [...page.querySelectorAll("tr")].find((row) => row.textContent.includes(`Line ${place}.`))!;
 
-/** How many lines one sheet holds; none where a small one is full of codes. */
-async function linesOnSheet(paper: (lines: number) => string): Promise<number> {
-  let count = 40;
+/**
+ * How many lines one sheet holds; none where a small one is full of codes. A table of fewer lines may have larger letters,
+ * so it is drawn anew.
+ */
+async function linesOnSheet(paper: (lines: number) => string, drawn = 40): Promise<number> {
+  let count = drawn;
   const page = await laidOut(paper(count));
   const sheet = parseFloat(getComputedStyle(page).minHeight);
   page.style.setProperty("--room", "0");
   for (; count > 0 && page.getBoundingClientRect().height > sheet + 0.1; count--) lineOf(page, count).remove();
-  return count;
+  return count && count < drawn ? linesOnSheet(paper, count) : count;
 }
 
 async function printed(html: string): Promise<string[]> {
@@ -153,4 +156,18 @@ it.each([
   ["a5", 5],
 ] as const)("prints a classic bill with logo and signature on one sheet of %s: %i lines", async (paper, lines) => {
   expect(await printed(classic(lines, signed, paper))).toHaveLength(1);
+});
+
+it("prints an e-invoice with bank details and payment code on one sheet of A5 in all designs but the centred one", async () => {
+  const designs = [
+    ...INV_LAYOUTS.map(({ id }) => ({ layout: id, blocks: blocksBut("shipto") })),
+    ...INV_INDUSTRY_TEMPLATES.map(({ patch }) => patch),
+  ];
+  const tooLong: unknown[] = [];
+  for (const patch of designs) {
+    const page = await laidOut(designed(patch)(4, complete, "a5"));
+    readyToPrint(page);
+    if (page.offsetHeight > parseFloat(getComputedStyle(page).minHeight) + 1) tooLong.push(patch.layout);
+  }
+  expect(tooLong).toEqual(["center"]);
 });

@@ -17,7 +17,7 @@ export function esc(value: unknown): string {
   return escapeHtml(value as string);
 }
 
-/** A length that shrinks, down to `least` pixels, where a paper would otherwise need one more sheet (`closeGaps`). */
+/** A measure that shrinks, down to `least`, where a paper would otherwise need one more sheet (`closeGaps`). */
 export const giving = (least: number, usual: number, unit = "px") =>
   `calc(${least}${unit} + ${+(usual - least).toFixed(2)}${unit}*var(--room,1))`;
 
