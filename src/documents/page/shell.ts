@@ -96,7 +96,7 @@ td:where(tbody:first-child>tr:first-child>*){border-top-width:1px}
 .qr{text-align:center;margin-top:10px}
 .upi{overflow-wrap:normal}
 .whole{display:inline-block}
-.signatures{display:flex;justify-content:space-between;align-items:flex-end;gap:14px;margin-top:${giving(4, 14)}}
+.signatures{display:flex;justify-content:space-between;align-items:flex-end;gap:14px;margin-top:${giving(2, 14)}}
 .signatures>div{flex:0 1 200px;padding-top:${giving(20, 34)};margin-left:auto;text-align:center}
 .signatures>div:nth-last-child(2){margin-left:0}
 .signatures>:has(img){padding-top:0}
