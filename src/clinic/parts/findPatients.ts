@@ -17,6 +17,12 @@ export function knownPatient(patients: readonly Patient[], name: string, phone: 
   return patients.find((each) => phoneKey(each.phone) === wantedPhone && nameKey(each.name) === wantedName);
 }
 
+/** The first few patients of this very name. Each may come with a new phone, or give none. */
+export function namesakes(patients: readonly Patient[], name: string): Patient[] {
+  const wanted = nameKey(name);
+  return wanted ? patients.filter((each) => nameKey(each.name) === wanted).slice(0, 5) : [];
+}
+
 /** The prescription pad, opened for one patient. */
 export const padLink = (patientId = "", name = ""): string =>
   `/prescriptions?patientId=${urlText(patientId)}&name=${urlText(name)}`;

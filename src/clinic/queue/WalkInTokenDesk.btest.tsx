@@ -29,3 +29,16 @@ it("takes a known patient by name and phone, with the allergy", async () => {
   expect(clinicPatients).toHaveLength(2);
   expect(clinicQueue).toMatchObject([{ patientId: "PT-26-1000", patientName: "Asha Pawar" }]);
 });
+
+it("offers a patient who is typed by name alone, and keeps what was measured", async () => {
+  const asha = { id: "PT-26-1000", name: "Asha Pawar", phone: "98111 11111", allergies: "Penicillin" };
+  useBiz.setState({ clinicPatients: [asha], clinicQueue: [] });
+  draw(<WalkInTokenDesk variant="opd" open onClose={() => undefined} />);
+  await page.getByPlaceholder("e.g. Ramesh Verma").fill("asha pawar");
+  await page.getByLabelText("Blood Pressure").fill("160/100");
+  await page.getByRole("button", { name: "Allergy: Penicillin" }).click();
+  await page.getByRole("button", { name: /#1$/ }).click();
+  const { clinicPatients, clinicQueue } = useBiz.getState();
+  expect(clinicPatients).toEqual([asha]);
+  expect(clinicQueue).toMatchObject([{ patientId: asha.id, vitals: { bp: "160/100" } }]);
+});

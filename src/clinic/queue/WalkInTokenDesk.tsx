@@ -13,8 +13,9 @@ import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useToday } from "@/kit/useToday";
 import { nextTokenNo } from "@/store/clinic/patients";
+import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
-import { knownPatient } from "../parts/findPatients";
+import { knownPatient, namesakes } from "../parts/findPatients";
 import { PatientPicker } from "../parts/PatientPicker";
 import { usePatientDesk } from "../parts/usePatientDesk";
 import { usePractice } from "../parts/usePractice";
@@ -53,6 +54,12 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
     useMemo(() => knownPatient(patients, draft.patientName, draft.phone), [patients, draft.patientName, draft.phone]),
     busy,
   );
+  const named = useHeld(
+    useMemo(() => namesakes(patients, draft.patientName), [patients, draft.patientName]),
+    busy,
+  );
+  const withAllergy = (patient: Patient) =>
+    inOneLine(words.describe(patient), patient.allergies && `Allergy: ${patient.allergies}`);
   const isReady = Boolean(chosen || desk.name.value.trim());
 
   function write() {
@@ -107,12 +114,20 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
               )}
             </FormGrid>
           )}
-          {!chosen && known && (
+          {!chosen && known && <InfoNote>Already registered: {withAllergy(known)}</InfoNote>}
+          {!chosen && !known && named.length > 0 && (
             <InfoNote>
-              {inOneLine(
-                `Already registered: ${words.describe(known)}`,
-                known.allergies && `Allergy: ${known.allergies}`,
-              )}
+              Registered by this name already. Is it the same person?
+              {named.map((patient) => (
+                <button
+                  key={patient.id}
+                  type="button"
+                  className="py-1 text-start wrap-anywhere"
+                  onClick={() => desk.choose(patient.id)}
+                >
+                  {withAllergy(patient)}
+                </button>
+              ))}
             </InfoNote>
           )}
           <h3 className="font-bold">{words.vitals}</h3>
