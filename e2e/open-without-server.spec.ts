@@ -19,31 +19,52 @@ const journey = test.extend<{ folder: string; server: Server }>({
 });
 
 const isKept = (page: Page) =>
-  expect
-    .poll(() => page.evaluate(async (start) => Boolean(await caches.match(`${start}index.html`)), page.url()))
-    .toBe(true);
+  expect.poll(() => page.evaluate(async (start) => Boolean(await caches.match(start)), page.url())).toBe(true);
 
 journey("a shop opens while a bad connection leaves the program's server silent", async ({ page, server }) => {
   await openShop(page);
   await isKept(page);
   server.close();
-  const silent = createServer(() => undefined).listen(Number(new URL(server.address).port), "127.0.0.1");
+  let isSilent = true;
+  const other = createServer((_, response) => isSilent || response.end("<title>The next release</title>"));
+  other.listen(Number(new URL(server.address).port), "127.0.0.1");
   await page.goto("/invoices?from=mail");
   await unlock(page);
   await expect(page).toHaveTitle("Invoices · Hatu Vesk");
   expect(page.url()).toContain("?from=mail");
-  silent.close();
+
+  isSilent = false;
+  await page.goto("/invoices?from=mail");
+  await expect(page, "the server's page counts again as soon as it answers").toHaveTitle("The next release");
+  other.close();
+});
+
+journey("a sign-in page that a proxy sends in place of a file is not kept", async ({ page }) => {
+  const icon = "/icons/icon-192.png";
+  await page.route(`**${icon}`, (route) => route.fulfill({ contentType: "text/html", body: "Sign in to the Wi-Fi" }));
+  const answered = page.waitForResponse(`**${icon}`);
+  await page.goto("/");
+  await answered;
+  await page.unroute(`**${icon}`);
+  await page.reload();
+  await isKept(page);
+  const type = await page.evaluate(async (file) => (await caches.match(file))?.headers.get("content-type"), icon);
+  expect(type).toBe("image/png");
 });
 
 journey.describe("in a folder of its server", () => {
   journey.use({ folder: "/my/shop/" });
 
-  journey("the program opens at any address while there is no connection", async ({ page, server }) => {
-    await page.goto(server.address);
-    await isKept(page);
-    server.close();
-    await page.goto(`${server.address}settings/security/`);
-    await programRuns(page);
-    expect(page.url()).toBe(`${server.address}settings/security`);
-  });
+  journey(
+    "each page of the program opens while there is no connection, and no other address",
+    async ({ page, server }) => {
+      await page.goto(server.address);
+      await isKept(page);
+      server.close();
+      await page.goto(`${server.address}settings/security/`);
+      await programRuns(page);
+      expect(page.url()).toBe(`${server.address}settings/security`);
+      await expect(page.goto(`${server.address}o/order-link`)).rejects.toThrow("ERR_");
+    },
+  );
 });

@@ -6,20 +6,27 @@ const PATIENCE = 4000;
 
 self.addEventListener("fetch", (event) => {
   const { request } = event;
-  if (request.method !== "GET" || !request.url.startsWith(self.registration.scope)) return;
-  if (request.destination === "document") event.respondWith(openPage(request));
-  else event.respondWith(keptFile(request).then((file) => file ?? fetch(request)));
+  if (request.method === "GET" && request.url.startsWith(self.registration.scope)) event.respondWith(answer(request));
 });
 
-const keptFile = (request) => caches.match(request, { ignoreVary: true });
-
-/** The server's page is the newest. The kept one opens at any address, and the program finds the page that was asked for. */
-async function openPage(request) {
-  const kept = await keptFile(`${self.registration.scope}index.html`);
+async function answer(request) {
+  const isPage = request.destination === "document";
+  const name = isPage ? new URL(request.url).pathname.replace(/\/*$/, "/") : request;
+  const kept = await caches.match(name, { ignoreVary: true });
   if (!kept) return fetch(request);
-  const answer = fetch(request).then((page) => (page.status < 500 ? page : kept));
-  const silence = new Promise((resolve) => setTimeout(resolve, PATIENCE, kept));
-  return Promise.race([answer, silence]).catch(() => kept);
+  // The names of these files change with their contents. Of all others the server has the newest.
+  if (request.url.startsWith(`${self.registration.scope}program/`)) return kept;
+  // Left waiting, the request would hold up the next one for the same address.
+  const patience = new AbortController();
+  const silence = setTimeout(() => patience.abort(), PATIENCE);
+  try {
+    const newest = await fetch(request, { signal: patience.signal });
+    return newest.status < 500 ? newest : kept;
+  } catch {
+    return kept;
+  } finally {
+    clearTimeout(silence);
+  }
 }
 
 self.addEventListener("notificationclick", (event) => {

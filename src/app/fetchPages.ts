@@ -40,7 +40,8 @@ export async function fetchPages(): Promise<void> {
     await quietMoment();
     await hold(file);
   }
-  await keepProgram(import.meta.url, files, quietMoment);
+  const pages = ROUTES.map(({ path }) => path);
+  await keepProgram(import.meta.url, files, pages, quietMoment);
 }
 
 function menu(): string[] {
