@@ -30,15 +30,16 @@ it("takes a known patient by name and phone, with the allergy", async () => {
   expect(clinicQueue).toMatchObject([{ patientId: "PT-26-1000", patientName: "Asha Pawar" }]);
 });
 
-it("offers a patient who is typed by name alone, and keeps what was measured", async () => {
-  const asha = { id: "PT-26-1000", name: "Asha Pawar", phone: "98111 11111", allergies: "Penicillin" };
+it("offers a patient of the typed name, who keeps the allergy and gets the phone that was missing", async () => {
+  const asha = { id: "PT-26-1000", name: "Asha Pawar", allergies: "Penicillin" };
   useBiz.setState({ clinicPatients: [asha], clinicQueue: [] });
   draw(<WalkInTokenDesk variant="opd" open onClose={() => undefined} />);
   await page.getByPlaceholder("e.g. Ramesh Verma").fill("asha pawar");
+  await page.getByPlaceholder("e.g. 98XXXXXX10").fill("9811111111");
   await page.getByLabelText("Blood Pressure").fill("160/100");
   await page.getByRole("button", { name: "Allergy: Penicillin" }).click();
   await page.getByRole("button", { name: /#1$/ }).click();
   const { clinicPatients, clinicQueue } = useBiz.getState();
-  expect(clinicPatients).toEqual([asha]);
-  expect(clinicQueue).toMatchObject([{ patientId: asha.id, vitals: { bp: "160/100" } }]);
+  expect(clinicPatients).toEqual([{ ...asha, phone: "9811111111" }]);
+  expect(clinicQueue).toMatchObject([{ patientId: asha.id, patientPhone: "9811111111", vitals: { bp: "160/100" } }]);
 });

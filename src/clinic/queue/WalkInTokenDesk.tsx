@@ -63,10 +63,15 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   const isReady = Boolean(chosen || desk.name.value.trim());
 
   function write() {
-    const { addPatient, addOpdQueue } = useBiz.getState();
+    const { addPatient, updatePatient, addOpdQueue } = useBiz.getState();
     desk.settle(draft);
     const patient = chosen ?? known ?? { ...walkIn(draft), id: addPatient(walkIn(draft)) };
-    return addOpdQueue(tokenFor(patient, { ...draft, department: department ?? draft.department }, practice));
+    // Typed before the patient was chosen, who had given none.
+    const phone = patient.phone || draft.phone.trim();
+    if (phone !== (patient.phone ?? "")) updatePatient(patient.id, { phone });
+    return addOpdQueue(
+      tokenFor({ ...patient, phone }, { ...draft, department: department ?? draft.department }, practice),
+    );
   }
   function reset() {
     desk.clear();
