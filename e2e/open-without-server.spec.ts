@@ -33,7 +33,11 @@ journey("a shop opens while a bad connection leaves the program's server silent"
   await expect(page).toHaveTitle("Invoices · Hatu Vesk");
   expect(page.url()).toContain("?from=mail");
 
+  const ask = () =>
+    page.evaluate(() => fetch("/api/pull", { signal: AbortSignal.timeout(3000) }).then(Boolean, () => false));
+  expect(await ask()).toBe(false);
   isSilent = false;
+  expect(await ask(), "a request that was given up holds up no later one").toBe(true);
   await page.goto("/invoices?from=mail");
   await expect(page, "the server's page counts again as soon as it answers").toHaveTitle("The next release");
   other.close();

@@ -6,8 +6,12 @@ const PATIENCE = 4000;
 
 self.addEventListener("fetch", (event) => {
   const { request } = event;
-  if (request.method === "GET" && request.url.startsWith(self.registration.scope)) event.respondWith(answer(request));
+  if (request.method !== "GET" || !request.url.startsWith(self.registration.scope)) return;
+  // What the program's code asks of an API on the same host goes there by itself: only then can the program give it up.
+  if (request.destination || isCode(request)) event.respondWith(answer(request));
 });
+
+const isCode = ({ url }) => url.startsWith(`${self.registration.scope}program/`);
 
 async function answer(request) {
   const isPage = request.destination === "document";
@@ -15,7 +19,7 @@ async function answer(request) {
   const kept = await caches.match(name, { ignoreVary: true });
   if (!kept) return fetch(request);
   // The names of these files change with their contents. Of all others the server has the newest.
-  if (request.url.startsWith(`${self.registration.scope}program/`)) return kept;
+  if (isCode(request)) return kept;
   // Left waiting, the request would hold up the next one for the same address.
   const patience = new AbortController();
   const silence = setTimeout(() => patience.abort(), PATIENCE);
