@@ -33,13 +33,15 @@ journey("a shop opens while a bad connection leaves the program's server silent"
   await expect(page).toHaveTitle("Invoices · Hatu Vesk");
   expect(page.url()).toContain("?from=mail");
 
-  const ask = () =>
-    page.evaluate(() => fetch("/api/pull", { signal: AbortSignal.timeout(3000) }).then(Boolean, () => false));
-  expect(await ask()).toBe(false);
+  const answers = (path: string) =>
+    page.evaluate((at) => fetch(at, { signal: AbortSignal.timeout(5000) }).then(Boolean, () => false), path);
+  expect(await answers("/api/pull")).toBe(false);
+  await page.evaluate(() => void fetch("/program/next.js").catch(() => undefined));
   isSilent = false;
-  expect(await ask(), "a request that was given up holds up no later one").toBe(true);
+  expect(await answers("/api/pull"), "a request that was given up holds up no later one").toBe(true);
   await page.goto("/invoices?from=mail");
   await expect(page, "the server's page counts again as soon as it answers").toHaveTitle("The next release");
+  expect(await answers("/program/next.js"), "nor does one of a page that is gone").toBe(true);
   other.close();
 });
 

@@ -8,16 +8,16 @@ self.addEventListener("fetch", (event) => {
   const { request } = event;
   if (request.method !== "GET" || !request.url.startsWith(self.registration.scope)) return;
   // What the program's code asks of an API on the same host goes there by itself: only then can the program give it up.
-  if (request.destination || isCode(request)) event.respondWith(answer(request));
+  if (request.destination || isCode(request)) event.respondWith(answer(event));
 });
 
 const isCode = ({ url }) => url.startsWith(`${self.registration.scope}program/`);
 
-async function answer(request) {
+async function answer({ request, clientId }) {
   const isPage = request.destination === "document";
   const name = isPage ? new URL(request.url).pathname.replace(/\/*$/, "/") : request;
   const kept = await caches.match(name, { ignoreVary: true });
-  if (!kept) return fetch(request);
+  if (!kept) return isPage ? fetch(request) : fetchFor(clientId, request);
   // The names of these files change with their contents. Of all others the server has the newest.
   if (isCode(request)) return kept;
   // Left waiting, the request would hold up the next one for the same address.
@@ -31,6 +31,13 @@ async function answer(request) {
   } finally {
     clearTimeout(silence);
   }
+}
+
+/** Gives a request up with the page that made it. Left waiting, it would hold up the same one of the page's next load. */
+async function fetchFor(clientId, request) {
+  const gone = new AbortController();
+  const look = setInterval(async () => (await self.clients.get(clientId)) || gone.abort(), 1000);
+  return fetch(request, { signal: gone.signal }).finally(() => clearInterval(look));
 }
 
 self.addEventListener("notificationclick", (event) => {
