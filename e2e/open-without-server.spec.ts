@@ -26,7 +26,9 @@ journey("a shop opens while a bad connection leaves the program's server silent"
   await isKept(page);
   server.close();
   let isSilent = true;
-  const other = createServer((_, response) => isSilent || response.end("<title>The next release</title>"));
+  const other = createServer(({ url }, response) => {
+    if (!isSilent) setTimeout(() => response.end("<title>The next release</title>"), url === "/sign-in" ? 2500 : 0);
+  });
   other.listen(Number(new URL(server.address).port), "127.0.0.1");
   await page.goto("/invoices?from=mail");
   await unlock(page);
@@ -42,6 +44,14 @@ journey("a shop opens while a bad connection leaves the program's server silent"
   await page.goto("/invoices?from=mail");
   await expect(page, "the server's page counts again as soon as it answers").toHaveTitle("The next release");
   expect(await answers("/program/next.js"), "nor does one of a page that is gone").toBe(true);
+
+  const frame = await page.evaluate(async () => {
+    const made = Object.assign(document.createElement("iframe"), { src: "/sign-in" });
+    document.body.append(made);
+    await new Promise((resolve) => made.addEventListener("load", resolve));
+    return made.contentDocument?.title;
+  });
+  expect(frame, "a slow frame has the time it needs").toBe("The next release");
   other.close();
 });
 
