@@ -17,7 +17,7 @@ async function answer({ request, clientId }) {
   const isPage = request.destination === "document";
   const name = isPage ? new URL(request.url).pathname.replace(/\/*$/, "/") : request;
   const kept = await caches.match(name, { ignoreVary: true });
-  if (!kept) return request.mode === "navigate" ? fetch(request) : fetchFor(clientId, request);
+  if (!kept) return clientId && request.mode !== "navigate" ? fetchFor(clientId, request) : fetch(request);
   // The names of these files change with their contents. Of all others the server has the newest.
   if (isCode(request)) return kept;
   // Left waiting, the request would hold up the next one for the same address.

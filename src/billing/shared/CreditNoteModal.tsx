@@ -29,6 +29,7 @@ export function CreditNoteModal({ onClose, ...asked }: CreditNoteModalProps) {
       title={`Return / credit note · ${bill.invoice?.no ?? "sale"}`}
       who={who}
       bill={bill}
+      billDate={(bill.invoice ?? bill.sale)?.date}
       balanceLabel={`Off ${who}'s udhar`}
       refundLabel="Pay back to customer"
       offersRestock={!bill.deletedSaleId}

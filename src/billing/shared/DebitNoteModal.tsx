@@ -33,6 +33,7 @@ export function DebitNoteModal({ billId, onClose }: DebitNoteModalProps) {
       title={`Purchase return · bill ${bill.purchase.billNo || "—"}`}
       who={bill.supplier?.name || "Supplier"}
       bill={bill}
+      billDate={bill.purchase.date}
       balanceLabel={`Off what you owe ${bill.supplier?.name || "the supplier"}`}
       refundLabel="Supplier pays you back"
       makeNote={(wanted) => useBiz.getState().addDebitNote({ ...wanted, billId })}

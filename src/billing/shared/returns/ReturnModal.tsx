@@ -31,6 +31,7 @@ interface ReturnModalProps {
   /** The customer or the supplier. */
   who: string;
   bill: ReturnableBill;
+  billDate?: string;
   balanceLabel: string;
   refundLabel: string;
   offersRestock?: boolean;
@@ -42,7 +43,8 @@ interface ReturnModalProps {
 }
 
 /** Which goods of a bill go back, and what that does to the money. */
-export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, onClose, ...props }: ReturnModalProps) {
+export function ReturnModal(props: ReturnModalProps) {
+  const { title, who, billDate: min, balanceLabel, refundLabel, makeNote, onClose } = props;
   const t = useT();
   const { book, busy } = useBooking();
   const bill = useHeld(props.bill, busy);
@@ -57,7 +59,8 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
   // Cut line by line: the store would take an excess from another line of the same item.
   const items = rows.map(({ line, left }, at) => ({ ...line, qty: Math.min(numberOf(asked[at]), left) }));
   const note = priceReturn(bill, items);
-  const fault = faultIn(asked) || dateFault(date, billDays());
+  const { max } = billDays();
+  const fault = faultIn(asked) || dateFault(date, { min, max });
   const ask = useCallback((at: number, qty: Typed) => setAsked((all) => Object.assign([...all], { [at]: qty })), []);
 
   const form = useRef<HTMLDivElement>(null);
@@ -148,7 +151,7 @@ export function ReturnModal({ title, who, balanceLabel, refundLabel, makeNote, o
             value={reason}
             onChange={setReason}
           />
-          <DateField label={t("date")} value={date} {...billDays()} onChange={setDate} />
+          <DateField label={t("date")} value={date} min={min} max={max} onChange={setDate} />
         </FormGrid>
         {props.offersRestock && (
           <Check on={restock} onChange={setRestock}>

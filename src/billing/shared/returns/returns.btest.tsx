@@ -97,6 +97,7 @@ it("cuts too much to what its own line has left, and leaves damaged goods out of
 it.each([
   ["Return quantity for Soap loose", "-1", "A minus is not allowed here."],
   ["Date", "", "Add a date to continue."],
+  ["Date", "2026-07-16", "The date cannot be before 17 Jul 2026."],
 ])("saves nothing while %s is '%s'", async (label, text, why) => {
   show(<CreditNoteModal invoiceId="i1" onClose={onClose} />);
   await page.getByRole("button", { name: "Return everything left" }).click();
