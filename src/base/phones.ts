@@ -1,23 +1,17 @@
 import { digitsUpTo, latinDigits } from "./typed";
 
-/** What may stand between the digits of one number; a stroke only behind the code of a town, as in "020/24456789". */
-const GAP = String.raw`(?:[^\p{L}\d+/,;|&]|(?<=(?<!\d)0\d{2,4})/)*`;
-const RUN = new RegExp(String.raw`\+?\d(?:${GAP}\d)*`, "gu");
-/**
- * Ten digits at the beginning of a run, with the country's 91 or a 0 before them. One or two more behind them may be the
- * end of a number that is being typed.
- */
-const WHOLE = new RegExp(
-  String.raw`^(?:\+?0*${GAP}91${GAP})?(?:0${GAP})?[1-9](?:${GAP}\d){9}(?!\d|(?:${GAP}\d){1,2}$)`,
-  "u",
-);
+const digitsIn = (text: string) => text.replace(/\D/g, "").length;
 
 /** The first whole phone of a text with several, as an address book or a card has them. A text with one stays as it is. */
 export function firstPhone(text: string): string {
   const typed = latinDigits(text);
-  const runs = typed.match(RUN) ?? [""];
-  const first = runs.flatMap((run) => WHOLE.exec(run) ?? []).at(0) ?? runs[0];
-  return /\d/.test(typed.replace(first, "")) ? first : typed;
+  const parts = typed.split(/[/,;|&\p{L}]+/u).filter(digitsIn);
+  const whole = parts.find((part) => digitsIn(part) >= 10);
+  // No phone in the world has more than 15 digits, and one may have a stroke behind the code of its town.
+  const first = whole ?? (digitsIn(typed) > 15 ? parts[0] : typed);
+  // Two with only a blank between them are written alike.
+  const half = Math.floor(digitsIn(first) / 2);
+  return half < 10 ? first : new RegExp(`^(?:\\D*\\d){${half}}`).exec(first)![0];
 }
 
 /** The digits of a phone that may carry its country's code. */
