@@ -67,6 +67,7 @@ it("keeps what was typed before anybody was known where the party has nothing of
   const typed = bill({ phone: "9811111111", address: "Shop 4", shipTo: "Godown 4", placeOfSupply: "27" });
   expect(sold(typed, { party: jai })).toMatchObject({ phone: "9811111111", address: "Shop 4", shipTo: "Godown 4" });
   expect(sold(typed, { party: ram })).toMatchObject({ ...HUBLI, shipTo: "", placeOfSupply: "" });
+  expect(sold({ ...typed, gstin: HUBLI.gstin }, { party: ram }).placeOfSupply).toBe("27");
   expect(sold(bill({ pay: "upi", isPayTyped: true }), { party: ram }, { party: jai }).pay).toBe("upi");
 });
 

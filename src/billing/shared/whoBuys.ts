@@ -112,7 +112,8 @@ function detailsOf(party: Contact, typed: Buyer): Partial<Buyer> {
     phone: phone || typed.phone,
     email: email || typed.email,
     ...(address && { address, shipTo: "" }),
-    ...(gstin && { gstin, placeOfSupply: "" }),
+    // Typed already, it decided the place of supply before.
+    ...(gstin && gstin !== typed.gstin && { gstin, placeOfSupply: "" }),
   };
 }
 
