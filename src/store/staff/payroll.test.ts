@@ -60,9 +60,10 @@ it("cuts open advances from the pay, never below nothing, and counts as due who 
 it("keeps the amounts of a paid month through a raise, and owes the days that were marked since, less a new advance", () => {
   const raised = staff.with(0, { ...staff[0], salary: 30_000 });
   const advances = [advance("ravi", 1500), advance("ravi", 400)];
-  const later = new Map([...marks, ["ravi", { ...NO_MARKS, present: 27 }]]);
-  const after = (record: Partial<SalaryRecord>) =>
-    payrollOf({ staff: raised, advances, salaries: [{ ...salary, ...record }] }, "2026-07", later);
+  const after = (record: Partial<SalaryRecord>, present = 27) => {
+    const later = new Map([...marks, ["ravi", { ...NO_MARKS, present }]]);
+    return payrollOf({ staff: raised, advances, salaries: [{ ...salary, ...record }] }, "2026-07", later);
+  };
 
   const whole = after({ payments: [{ ...payment, days: 27 }] });
   expect(whole.rows[0]).toMatchObject({ present: 27, days: 27, gross: 12_750, advance: 1500, net: 11_250, paid: true });
@@ -74,6 +75,8 @@ it("keeps the amounts of a paid month through a raise, and owes the days that we
   const more = after({ payments: [payment] });
   expect(more.rows[0]).toMatchObject({ gross: 14_250, advance: 1900, net: 12_350, next: { days: 1.5, net: 1100 } });
   expect(more).toMatchObject({ paidAmount: 11_250, paidCount: 0, dueAmount: 6050, dueCount: 3 });
+  // A paid day that turns out absent was paid before the raise.
+  expect(after({ payments: [payment] }, 24.5).rows[0].unearned.amount).toBe(500);
 });
 
 it("pays a month that was left over at the salary from before a raise, also when that was for a day", () => {

@@ -83,10 +83,20 @@ function nextPayment(member: Staff, days: number, paidDays: number, advances: re
 }
 
 /** What was paid for more days than are marked, less what is an advance already. Two devices give it one id. */
-function unearnedPay(member: Staff, month: string, days: number, paidDays: number, advances: readonly Advance[]) {
+function unearnedPay(
+  member: Staff,
+  month: string,
+  days: number,
+  payments: SalaryPayment[],
+  advances: readonly Advance[],
+) {
   const start = `adv_marks_${month}_`;
   const noted = advances.filter(({ id }) => id.startsWith(start));
-  const gross = days < paidDays && paidDays < Infinity ? grossOf(member, paidDays) - grossOf(member, days) : 0;
+  const paidDays = paidDaysIn(payments);
+  const worth = grossOf(member, paidDays);
+  // A share of what was paid: a raise for this month may have come since.
+  const share = days < paidDays && worth > 0 && worth < Infinity ? 1 - grossOf(member, days) / worth : 0;
+  const gross = Math.round(sumOf(payments, (payment) => payment.gross) * share);
   const amount = roundPaise(gross - sumOf(noted, (advance) => advance.amount));
   return { id: `${start}${member.id}_${noted.length}`, amount };
 }
@@ -99,9 +109,8 @@ function payRow(
   advances: readonly OwedAdvance[] = [],
 ): PayRow {
   const days = paidDaysOf(marks);
-  const paidDays = paidDaysIn(payments);
-  const next = nextPayment(member, days, paidDays, advances);
-  const unearned = unearnedPay(member, month, days, paidDays, advances);
+  const next = nextPayment(member, days, paidDaysIn(payments), advances);
+  const unearned = unearnedPay(member, month, days, payments, advances);
   const gross = rupeesOf([...payments, next], (payment) => payment.gross);
   const net = rupeesOf([...payments, next], (payment) => payment.net);
   const paid = payments.length > 0 && next.gross === 0;
