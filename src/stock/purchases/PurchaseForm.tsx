@@ -59,9 +59,9 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
   const [form, setForm] = useState(start);
   const patch = useCallback((fields: Partial<BillForm>) => setForm((typed) => ({ ...typed, ...fields })), []);
   const setItems = useCallback((items: InvoiceItem[]) => patch({ items }), [patch]);
-  const bills = useBiz((state) => state.purchaseBills);
   const { supplierId: chosen, items } = form;
-  const usual = useMemo(() => usualRoundOff(chosen, bills), [chosen, bills]);
+  // A bill that arrives from another device meanwhile changes no total here.
+  const usual = useMemo(() => usualRoundOff(chosen, useBiz.getState().purchaseBills), [chosen]);
   const { roundOff = usual } = form;
   const { grandTotal: total, roundOff: rounded } = useMemo(
     () => invoiceTotals(billedGoods(items, roundOff)),

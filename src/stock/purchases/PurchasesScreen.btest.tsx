@@ -64,6 +64,17 @@ it("takes over the assistant's draft, books it once, and keeps the mode and the 
   await expect.element(page.getByLabelText("Goods into")).toHaveValue("gd1");
 });
 
+it("keeps the total of a typed bill when a rounded one of its supplier arrives from another device", async () => {
+  const items = [anItem({ name: "Toor Dal", qty: 1, rate: 11_756.84, gstRate: 5 })];
+  platform.session.set(PURCHASE_DRAFT, JSON.stringify({ supplierId: "s1", items }));
+  draw(<PurchasesScreen />);
+  await expect.element(dialog).toHaveTextContent("Bill total ₹12,344.68");
+  const rounded = { id: "b1", supplierId: "s1", date: todayISO(), items, total: 12_345, roundOff: true };
+  useBiz.setState({ purchaseBills: [rounded] });
+  await expect.element(page.getByText(/^1 bill · /)).toBeInTheDocument();
+  await expect.element(dialog).toHaveTextContent("Bill total ₹12,344.68");
+});
+
 it("leaves a typed amount in its supplier's khata alone, until it has been paid", async () => {
   draw(<PurchasesScreen />);
   await openKhata(/Kesar Mills.*To pay ₹5,000/);
