@@ -71,6 +71,12 @@ it("leaves the tax to the state of whoever buys, until somebody chooses it", () 
   // She is registered elsewhere: else the return would have the goods go there.
   expect(chosen).toMatchObject({ ownSplit: "cgst-sgst", placeOfSupply: "27" });
   expect(withHisTax(chosen, { ...chosen, phone: "" }, "27AAAPN0000A1ZU").ownSplit).toBe("cgst-sgst");
+  // So it does through a slip of the finger in her name.
+  const slipped = [`${meera.name}x`, meera.name].reduce(
+    (bill, billTo) => withHisTax(bill, boughtBy(bill, { billTo }), "27AAAPN0000A1ZU"),
+    chosen,
+  );
+  expect(slipped).toMatchObject({ gstin: meera.gstin, ownSplit: "cgst-sgst", placeOfSupply: "27" });
   expect(withHisTax(forMeera, boughtBy(forMeera, { party: ravi }), "27AAAPN0000A1ZU")).toMatchObject({
     ownSplit: "cgst-sgst",
     address: "",

@@ -104,7 +104,9 @@ function buyerOfSale(sale: JewellerySale, contacts: readonly Contact[]): Buyer {
 
 /** The bill after a change of its buyer, whose GSTIN proposes how the tax is split. */
 export function withHisTax(before: JewelleryDraft, now: JewelleryDraft, ownGstin: string): JewelleryDraft {
-  if (now.gstin === before.gstin) return now;
+  // With a place of supply he brings back what was chosen for him before his name was typed over.
+  const isBack = now.placeOfSupply && now.placeOfSupply !== before.placeOfSupply;
+  if (now.gstin === before.gstin || isBack) return now;
   const open = { ...now, placeOfSupply: "", ownSplit: "cgst-sgst" as const };
   return { ...open, ownSplit: taxSplitOf(open, ownGstin).taxType };
 }
