@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Typed } from "@/base/figures";
 import type { TypedMonth } from "@/base/months";
+import { firstPhone } from "@/base/phones";
 import { draw } from "@/test/draw";
 import { DateField } from "./DateField";
 import { Form } from "./Form";
@@ -101,6 +102,25 @@ it.each([
   await userEvent.keyboard("{Enter}");
   const draft = { qty: -4, date: "2026-10-10", phone };
   expect(saved.mock.calls).toEqual([[draft], [draft]]);
+});
+
+it.each([
+  ["98765 43210 / 91234 56789", "98765 43210"],
+  ["+44 20 7946 0958", "+44 20 7946 0958"],
+])("reads the first phone of “%s” where any kind will do, key by key", async (keys, phone) => {
+  function Contact() {
+    const [mobile, setMobile] = useState("");
+    return (
+      <Form onSave={() => saved({ mobile })}>
+        <PhoneField label="Mobile" reads={firstPhone} value={mobile} onChange={setMobile} />
+      </Form>
+    );
+  }
+  draw(<Contact />);
+  await userEvent.type(page.getByLabelText("Mobile"), `${keys}{Enter}`);
+  await userEvent.tab();
+  await expect.element(page.getByLabelText("Mobile")).toHaveValue(phone);
+  expect(saved).toHaveBeenCalledExactlyOnceWith({ mobile: phone });
 });
 
 it.each([

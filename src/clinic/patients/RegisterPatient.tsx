@@ -5,6 +5,7 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
@@ -53,13 +54,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
               className="span-most"
               {...field("name")}
             />
-            <TextField
-              label="Phone Number *"
-              placeholder="e.g. 9800000000"
-              type="tel"
-              clean={firstPhone}
-              {...field("phone")}
-            />
+            <PhoneField label="Phone Number *" placeholder="e.g. 9800000000" reads={firstPhone} {...field("phone")} />
             <NumberField label="Age" most={OLDEST} {...field("age")} />
             <Field label="Gender">
               <Select options={GENDERS} {...field("gender")} />

@@ -9,6 +9,7 @@ import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useToday } from "@/kit/useToday";
@@ -96,13 +97,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
                 data-autofocus
                 {...desk.name}
               />
-              <TextField
-                label={words.phone}
-                placeholder="e.g. 98XXXXXX10"
-                type="tel"
-                clean={firstPhone}
-                {...field("phone")}
-              />
+              <PhoneField label={words.phone} placeholder="e.g. 98XXXXXX10" reads={firstPhone} {...field("phone")} />
               {!known && (
                 <>
                   <NumberField label="Age" most={OLDEST} {...field("age")} />

@@ -7,6 +7,7 @@ import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Select } from "@/kit/Select";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import { useBiz } from "@/store/useBiz";
@@ -72,13 +73,7 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
               error={wasTried && noName && "Enter the patient's name."}
               {...desk.name}
             />
-            <TextField
-              label="WhatsApp Phone"
-              placeholder="+91 98000 00000"
-              type="tel"
-              clean={firstPhone}
-              {...field("phone")}
-            />
+            <PhoneField label="WhatsApp Phone" placeholder="+91 98000 00000" reads={firstPhone} {...field("phone")} />
             <DateField label="Due Date *" {...field("dueDate")} />
             <TextField
               label="Recall Reason / Clinical Purpose *"

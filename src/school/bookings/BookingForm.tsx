@@ -11,6 +11,7 @@ import { HelpTip } from "@/kit/HelpTip";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import type { Drafting } from "@/kit/useDraft";
@@ -62,12 +63,11 @@ export function BookingForm({ form, onClose }: { form: Drafting<BookingDraft>; o
         </Part>
         <Part title="Client Information">
           <TextField label="Client Name *" className="span-all" data-autofocus {...field("client")} />
-          <TextField
+          <PhoneField
             label={t("ap_phone_reminder")}
-            type="tel"
             className="span-long"
             placeholder="10-digit number"
-            clean={phoneDigits}
+            reads={phoneDigits}
             {...field("phone")}
           />
           <TextField label={t("ap_email_reminder")} type="email" className="span-long" {...field("email")} />

@@ -4,6 +4,7 @@ import { uid } from "@/base/ids";
 import { digitsUpTo } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Form, FormGrid } from "@/kit/Form";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
@@ -52,13 +53,7 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
           className="span-long"
           placeholder="e.g. MG Road branch"
         />
-        <TextField
-          {...field("phone")}
-          label={t("phone")}
-          inputMode="tel"
-          clean={phoneDigits}
-          placeholder={t("optional")}
-        />
+        <PhoneField {...field("phone")} label={t("phone")} reads={phoneDigits} placeholder={t("optional")} />
         <TextField {...field("city")} label={t("ob_city")} placeholder={t("ob_city")} />
         <TextField {...field("addrLine")} label="Shop no, street" className="span-long" placeholder={t("optional")} />
         <TextField {...field("state")} label={t("ob_state")} placeholder={t("ob_state")} list={states} />

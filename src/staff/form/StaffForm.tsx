@@ -7,6 +7,7 @@ import { Btn } from "@/kit/Btn";
 import { DiscardQuestion } from "@/kit/DiscardQuestion";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { Unsaved, unsavedIn } from "@/kit/Unsaved";
@@ -87,7 +88,7 @@ export function StaffForm({ subject, onClose }: { subject: FormSubject; onClose:
           {...field("name")}
         />
         <FormGrid className="max-[419px]:grid-cols-1">
-          <TextField label={t("phone")} type="tel" placeholder="9876543210" clean={firstPhone} {...field("phone")} />
+          <PhoneField label={t("phone")} placeholder="9876543210" reads={firstPhone} {...field("phone")} />
           <TextField
             label={t("email")}
             inputMode="email"

@@ -9,6 +9,7 @@ import { Form, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField, TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
@@ -129,11 +130,10 @@ function SetSupplier({ count, onApply }: ChangeProps) {
         <Unsaved draft={{ name, phone }} question="Discard this change?" />
         <FormGrid onPhone={1}>
           <TextField label={t("bk_supplier_name")} placeholder={t("bk_supplier_ph")} value={name} onChange={setName} />
-          <TextField
+          <PhoneField
             label={t("bk_supplier_phone")}
             hint={t("bk_supplier_phone_sub")}
-            type="tel"
-            clean={firstPhone}
+            reads={firstPhone}
             placeholder="98765 43210"
             value={phone}
             onChange={setPhone}

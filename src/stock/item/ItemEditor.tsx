@@ -1,5 +1,6 @@
 import { firstPhone } from "@/base/phones";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { ScanBarcode } from "lucide-react";
 import { type KeyboardEvent, useRef, useState } from "react";
@@ -167,11 +168,10 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
             onChange={(supplier) => change({ supplier })}
             placeholder="Sharma Traders"
           />
-          <TextField
+          <PhoneField
             label={t("bk_supplier_phone")}
             hint="Tap to call from the item"
-            type="tel"
-            clean={firstPhone}
+            reads={firstPhone}
             value={draft.supplierPhone}
             onChange={(supplierPhone) => change({ supplierPhone })}
             placeholder="98765 43210"

@@ -1,5 +1,6 @@
 import { firstPhone } from "@/base/phones";
 import { useId } from "react";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { INDIAN_STATES } from "@/store/gst/states";
@@ -12,14 +13,12 @@ export function ContactStep({ form, finding, change, changePin }: Setup) {
   const states = useId();
   return (
     <div className="wiz-contact">
-      <TextField
+      <PhoneField
         className="half"
         label={t("ob_phone")}
         value={form.phone}
         onChange={(phone) => change({ phone })}
-        type="tel"
-        clean={firstPhone}
-        inputMode="tel"
+        reads={firstPhone}
         autoComplete="tel"
       />
       <TextField

@@ -1,6 +1,7 @@
 import { firstPhone } from "@/base/phones";
 import { useId } from "react";
 import { FormField } from "@/kit/Field";
+import { PhoneInput } from "@/kit/PhoneInput";
 import { TextInput } from "@/kit/TextField";
 import { INDIAN_STATES } from "@/store/gst/states";
 import { countryProfile, isIndia } from "./countries";
@@ -25,7 +26,7 @@ export function ContactFields({ state, updateState, finding, changePin }: Setup)
         <div className="wiz-three">
           <div className="flex items-center gap-2">
             <b>{countryProfile(state.country).dialCode}</b>
-            <TextInput type="tel" clean={firstPhone} autoComplete="tel-national" {...text("phone", "Phone number")} />
+            <PhoneInput reads={firstPhone} autoComplete="tel-national" {...text("phone", "Phone number")} />
           </div>
           <TextInput type="email" autoComplete="email" {...text("email", "Business email")} />
           <TextInput type="url" autoComplete="url" {...text("website", "Website (optional)")} />

@@ -6,6 +6,7 @@ import { Form, FormFoot, FormGrid, FormSection } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
@@ -41,11 +42,10 @@ export function DealForm({ open, onClose }: { open: boolean; onClose: () => void
             <FormGrid onPhone={1}>
               <TextField className="span-all" label="Project / Service Title *" {...field("title")} />
               <TextField label="Client Name *" placeholder="e.g. Sri Traders" {...field("client")} />
-              <TextField
+              <PhoneField
                 label="Phone (for WhatsApp)"
-                type="tel"
                 placeholder="10-digit number"
-                clean={phoneDigits}
+                reads={phoneDigits}
                 {...field("phone")}
               />
             </FormGrid>

@@ -5,6 +5,7 @@ import { SectionHead } from "@/kit/Card";
 import { FormFoot } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
 import { Check } from "@/kit/Switch";
+import { PhoneInput } from "@/kit/PhoneInput";
 import { TextInput } from "@/kit/TextField";
 import { focusForKeys } from "@/kit/useDialog";
 import { useScans } from "@/kit/useScans";
@@ -61,7 +62,7 @@ export function PayStage(props: PayStageProps) {
           <SectionHead title={t("customer")} action={<span className="small">(optional)</span>} />
           <div className="grid gap-2">
             <TextInput ref={nameField} {...field("name")} />
-            <TextInput type="tel" clean={firstPhone} {...field("phone")} />
+            <PhoneInput reads={firstPhone} {...field("phone")} />
             <TextInput inputMode="email" autoCapitalize="off" {...field("email")} />
             {nameOf(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
           </div>

@@ -10,7 +10,7 @@ import { KhataTable } from "@/kit/KhataTable";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
-import { TextInput } from "@/kit/TextField";
+import { PhoneInput } from "@/kit/PhoneInput";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { focusForKeys } from "@/kit/useDialog";
@@ -127,11 +127,10 @@ function PhoneForm({ partyId }: { partyId: string }) {
   return (
     <Form className="flex w-full flex-row gap-2" onSave={save}>
       <Unsaved draft={{ typed }} question="Discard this number?" />
-      <TextInput
-        type="tel"
+      <PhoneInput
         aria-label="WhatsApp number"
         placeholder="WhatsApp number"
-        clean={firstPhone}
+        reads={firstPhone}
         value={typed}
         onChange={setTyped}
       />

@@ -2,6 +2,7 @@ import { phoneDigits } from "@/base/phones";
 import { todayISO } from "@/base/dates";
 import { DateField } from "@/kit/DateField";
 import { ListField } from "@/kit/fields";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
@@ -44,13 +45,7 @@ export function ProjectDialog(opening: Opening) {
             {...field("title")}
           />
           <TextField label={t("pj_client")} placeholder={t("dl_client_name")} {...field("client")} />
-          <TextField
-            label="Client phone"
-            placeholder={t("optional")}
-            type="tel"
-            clean={phoneDigits}
-            {...field("clientPhone")}
-          />
+          <PhoneField label="Client phone" placeholder={t("optional")} reads={phoneDigits} {...field("clientPhone")} />
           <ListField label="Assign to" options={byName("Later", editors)} {...field("assigneeId")} />
           <DateField label="Deadline" optional {...field("deadline")} />
           <TextField label="Notes" placeholder={t("optional")} className="span-all" {...field("notes")} />

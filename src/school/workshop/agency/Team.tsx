@@ -11,6 +11,7 @@ import { FormField } from "@/kit/Field";
 import { ListField } from "@/kit/fields";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
@@ -106,13 +107,7 @@ export function MemberDialog({ template, ...opening }: Opening & { template: Bus
             data-autofocus
             {...field("name")}
           />
-          <TextField
-            label={t("phone")}
-            placeholder={t("optional")}
-            type="tel"
-            clean={phoneDigits}
-            {...field("phone")}
-          />
+          <PhoneField label={t("phone")} placeholder={t("optional")} reads={phoneDigits} {...field("phone")} />
           <TextField label={t("email")} placeholder={t("optional")} type="email" {...field("email")} />
           <FormField label="Software" className="span-all">
             <div className="flex flex-wrap gap-2">

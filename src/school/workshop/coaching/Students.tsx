@@ -14,6 +14,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
 import { RemoveButton } from "@/kit/RemoveButton";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
@@ -136,13 +137,7 @@ export function StudentDialog(opening: Opening) {
           <NumberField label="Total fee ₹" placeholder="0" {...field("feeTotal")} />
           <TextField label={t("on_kind_school")} placeholder={t("on_school_name")} {...field("school")} />
           <TextField label={t("sr_parent_name")} placeholder="Parent" {...field("parent")} />
-          <TextField
-            label="Parent number"
-            placeholder="Mobile"
-            type="tel"
-            clean={phoneDigits}
-            {...field("parentPhone")}
-          />
+          <PhoneField label="Parent number" placeholder="Mobile" reads={phoneDigits} {...field("parentPhone")} />
           <ListField label="Batch" className="span-all" options={byName("No batch", batches)} {...field("batchId")} />
         </>
       )}
