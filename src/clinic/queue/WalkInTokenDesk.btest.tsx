@@ -30,8 +30,11 @@ it("takes a known patient by name and phone, with the allergy", async () => {
   expect(clinicQueue).toMatchObject([{ patientId: "PT-26-1000", patientName: "Asha Pawar" }]);
 });
 
-it("offers a patient of the typed name, who keeps the allergy and gets the phone that was missing", async () => {
-  const asha = { id: "PT-26-1000", name: "Asha Pawar", allergies: "Penicillin" };
+it.each([
+  ["gets the phone that was missing", "", "9811111111"],
+  ["keeps the own phone beside that of the token", "9822222222", "9822222222"],
+])("offers a patient of the typed name, who keeps the allergy and %s", async (_, phone, kept) => {
+  const asha = { id: "PT-26-1000", name: "Asha Pawar", phone, allergies: "Penicillin" };
   useBiz.setState({ clinicPatients: [asha], clinicQueue: [] });
   draw(<WalkInTokenDesk variant="opd" open onClose={() => undefined} />);
   await page.getByPlaceholder("e.g. Ramesh Verma").fill("asha pawar");
@@ -40,6 +43,6 @@ it("offers a patient of the typed name, who keeps the allergy and gets the phone
   await page.getByRole("button", { name: "Allergy: Penicillin" }).click();
   await page.getByRole("button", { name: /#1$/ }).click();
   const { clinicPatients, clinicQueue } = useBiz.getState();
-  expect(clinicPatients).toEqual([{ ...asha, phone: "9811111111" }]);
+  expect(clinicPatients).toEqual([{ ...asha, phone: kept }]);
   expect(clinicQueue).toMatchObject([{ patientId: asha.id, patientPhone: "9811111111", vitals: { bp: "160/100" } }]);
 });

@@ -67,9 +67,9 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
     const { addPatient, updatePatient, addOpdQueue } = useBiz.getState();
     desk.settle(draft);
     const patient = chosen ?? known ?? { ...walkIn(draft), id: addPatient(walkIn(draft)) };
-    // Typed before the patient was chosen, who had given none.
-    const phone = patient.phone || draft.phone.trim();
-    if (phone !== (patient.phone ?? "")) updatePatient(patient.id, { phone });
+    // Typed before the patient was chosen, who may have another one.
+    const phone = draft.phone.trim() || patient.phone;
+    if (!patient.phone && phone) updatePatient(patient.id, { phone });
     return addOpdQueue(
       tokenFor({ ...patient, phone }, { ...draft, department: department ?? draft.department }, practice),
     );

@@ -51,7 +51,9 @@ export function PayStage(props: PayStageProps) {
     placeholder: t(key),
     autoComplete: "off",
     value: checkout[key],
-    onChange: (text: string) => onChange({ ...checkout, isNamesake: undefined, [key]: text }),
+    // An e-mail says nothing of whose number it is.
+    onChange: (text: string) =>
+      onChange({ ...checkout, ...(key !== "email" && { isNamesake: undefined }), [key]: text }),
   });
 
   return (

@@ -122,6 +122,7 @@ it.each([
   await shows("Say whose number this is: Ravi has another one.");
   expect(useBiz.getState().sales).toEqual([]);
   await press(answer);
+  await page.getByLabelText("Customer email").fill("ravi@navrangi.in");
   await press("Complete · ₹10");
   const { contacts } = useBiz.getState();
   const owed = contacts.map((party) => [party.name, party.phone, useBiz.books.due(party)]);
