@@ -76,7 +76,7 @@ const LAYOUTS: Record<InvoiceDesign["layout"], (sheet: Sheet) => string> = {
   center: ({ px }) => `${centred(4)}
 .details{text-align:center;font-size:${px(11)}px;${lineHeight(1.6)}}
 .run{justify-content:center}
-.run>:not(:has(.signed)){max-width:49%}
+.run>:only-child{max-width:49%}
 .summary{width:auto;margin-right:auto}
 .composition{text-align:center}`,
   light: () => `.title{padding-top:2px}

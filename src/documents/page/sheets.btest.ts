@@ -171,3 +171,14 @@ it("prints an e-invoice with bank details and payment code on one sheet of A5 in
   }
   expect(tooLong).toEqual(["center"]);
 });
+
+it("gives buyer and consignee the whole room beside the code of an e-invoice", async () => {
+  const invoice = { ...bill(1, complete), shipTo: "Godown 7, MIDC, Pune" };
+  for (const { id: layout } of INV_LAYOUTS) {
+    const invoiceDesign = { ...INV_DESIGN_DEFAULTS, layout, blocks: blocksBut(), paper: "a5" as const };
+    const page = await laidOut(invoiceHTML(invoice, complete, { invoiceDesign }));
+    const boxes = page.querySelector(".run")!;
+    const ends = [boxes, ...boxes.children].map((box) => Math.round(box.getBoundingClientRect().right));
+    expect([layout, ends[2], ends[3]]).toEqual([layout, ends[0], ends[0]]);
+  }
+});
