@@ -6,7 +6,7 @@ const digitsIn = (text: string) => text.replace(/\D/g, "").length;
 export function firstPhone(text: string): string {
   const typed = latinDigits(text);
   const parts = typed.split(/[/,;|&\p{L}]+/u).filter(digitsIn);
-  const whole = parts.find((part) => digitsIn(part) >= 10);
+  const whole = parts.find((part) => digitsIn(part) >= 10)?.trim();
   // No phone in the world has more than 15 digits, and one may have a stroke behind the code of its town.
   const first = whole ?? (digitsIn(typed) > 15 ? parts[0] : typed);
   // Two with only a blank between them are written alike.

@@ -182,8 +182,10 @@ it("adds what the camera sees", async () => {
 
 it("keeps the metal and purity that a jeweller's line shows", async () => {
   show({ isJewellery: true });
-  await page.getByRole("button", { name: "Add item" }).click();
   const purity = page.getByLabelText("Purity");
+  // The details of the first line open by themselves, and move the button away.
+  await expect.element(purity).toBeVisible();
+  await page.getByRole("button", { name: "Add item" }).click();
   await expect.element(purity).toHaveValue("22K");
   expect(lines[1]).toMatchObject({ metal: "Gold", purity: "22K" });
   await page.getByLabelText("Metal").selectOptions("Silver");
