@@ -1,5 +1,5 @@
-import { cleanPhone } from "@/base/phones";
 import { type ComponentProps, useState } from "react";
+import { cleanPhone } from "@/base/phones";
 import { Btn } from "@/kit/Btn";
 import { Field, fieldCls } from "@/kit/Field";
 import { useT } from "@/language/useT";

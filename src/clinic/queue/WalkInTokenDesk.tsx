@@ -1,15 +1,15 @@
-import { firstPhone } from "@/base/phones";
 import { useDeferredValue, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
+import { firstPhone } from "@/base/phones";
 import { latinDigits } from "@/base/typed";
 import { Field } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
+import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { Check } from "@/kit/Switch";
-import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useToday } from "@/kit/useToday";

@@ -1,7 +1,7 @@
-import { phoneDigits } from "@/base/phones";
 import { type ReactNode, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
+import { phoneDigits } from "@/base/phones";
 import { HALF_TYPED } from "@/base/typed";
 import { PressButtons } from "@/kit/Choice";
 import { DateField } from "@/kit/DateField";
@@ -10,8 +10,8 @@ import { Form, FormFoot, FormGrid, FormSection } from "@/kit/Form";
 import { HelpTip } from "@/kit/HelpTip";
 import { Modal } from "@/kit/Modal";
 import { NumberField } from "@/kit/NumberInput";
-import { Select } from "@/kit/Select";
 import { PhoneField } from "@/kit/PhoneInput";
+import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import type { Drafting } from "@/kit/useDraft";

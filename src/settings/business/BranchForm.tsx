@@ -1,6 +1,6 @@
-import { phoneDigits } from "@/base/phones";
 import { useId, useState } from "react";
 import { uid } from "@/base/ids";
+import { phoneDigits } from "@/base/phones";
 import { digitsUpTo } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Form, FormGrid } from "@/kit/Form";

@@ -1,5 +1,5 @@
-import { phoneDigits } from "@/base/phones";
 import { Store } from "lucide-react";
+import { phoneDigits } from "@/base/phones";
 import { asOptions } from "@/kit/asOptions";
 import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";

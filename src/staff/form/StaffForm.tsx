@@ -1,8 +1,8 @@
-import { firstPhone } from "@/base/phones";
 import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
 import { editedFields } from "@/base/edited";
+import { firstPhone } from "@/base/phones";
 import { Btn } from "@/kit/Btn";
 import { DiscardQuestion } from "@/kit/DiscardQuestion";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";

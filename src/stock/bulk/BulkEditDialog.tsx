@@ -1,15 +1,15 @@
-import { firstPhone } from "@/base/phones";
 import { Archive, Layers, Trash2, Truck } from "lucide-react";
 import { useState } from "react";
 import { counted } from "@/base/counted";
+import { firstPhone } from "@/base/phones";
 import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { Form, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
-import { Select } from "@/kit/Select";
 import { PhoneField } from "@/kit/PhoneInput";
+import { Select } from "@/kit/Select";
 import { TextField, TextInput } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";

@@ -1,15 +1,15 @@
-import { firstPhone } from "@/base/phones";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
-import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { ScanBarcode } from "lucide-react";
 import { type KeyboardEvent, useRef, useState } from "react";
 import { editedFields } from "@/base/edited";
+import { firstPhone } from "@/base/phones";
 import { BarcodeScanner } from "@/billing/shared/BarcodeScanner";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
+import { PhoneField } from "@/kit/PhoneInput";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { Unsaved } from "@/kit/Unsaved";

@@ -1,5 +1,5 @@
-import { firstPhone } from "@/base/phones";
 import { useId } from "react";
+import { firstPhone } from "@/base/phones";
 import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";

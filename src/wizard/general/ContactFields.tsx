@@ -1,5 +1,5 @@
-import { firstPhone } from "@/base/phones";
 import { useId } from "react";
+import { firstPhone } from "@/base/phones";
 import { FormField } from "@/kit/Field";
 import { PhoneInput } from "@/kit/PhoneInput";
 import { TextInput } from "@/kit/TextField";

@@ -1,6 +1,6 @@
-import { phoneDigits } from "@/base/phones";
 import { numberOf } from "@/base/figures";
 import { inr } from "@/base/money";
+import { phoneDigits } from "@/base/phones";
 import { NotesField } from "@/kit/fields";
 import { Form, FormFoot, FormGrid, FormSection } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";

@@ -1,11 +1,11 @@
-import { firstPhone } from "@/base/phones";
 import { memo, useEffect, useRef } from "react";
+import { firstPhone } from "@/base/phones";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { FormFoot } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
-import { Check } from "@/kit/Switch";
 import { PhoneInput } from "@/kit/PhoneInput";
+import { Check } from "@/kit/Switch";
 import { TextInput } from "@/kit/TextField";
 import { focusForKeys } from "@/kit/useDialog";
 import { useScans } from "@/kit/useScans";

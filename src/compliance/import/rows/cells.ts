@@ -1,5 +1,5 @@
-import { firstPhone } from "@/base/phones";
 import { addDays } from "@/base/dates";
+import { firstPhone } from "@/base/phones";
 import { latinDigits } from "@/base/typed";
 import { parseDate } from "@/documents/sheets/values";
 import { isNotifiedRate } from "../../shared/goodsCodes";

@@ -1,8 +1,8 @@
-import { firstPhone } from "@/base/phones";
 import { Printer, RefreshCw, Share2 } from "lucide-react";
 import { useState } from "react";
 import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
+import { firstPhone } from "@/base/phones";
 import type { PayMode } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
 import { Form } from "@/kit/Form";

@@ -1,5 +1,5 @@
-import { phoneDigits } from "@/base/phones";
 import { todayISO } from "@/base/dates";
+import { phoneDigits } from "@/base/phones";
 import { DateField } from "@/kit/DateField";
 import { ListField } from "@/kit/fields";
 import { PhoneField } from "@/kit/PhoneInput";
