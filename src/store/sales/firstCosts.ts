@@ -110,6 +110,8 @@ export function costSoldGoods(
 
   const later = sales.filter((sale) => {
     const isCome = come.has(sale.id);
+    // Mostly nothing is told anew, and a look at the goods of all sales would hold up the page.
+    if (!isCome && anew.size === 0) return false;
     return goodsIn(sale).some((goods) => (isCome || anew.has(goods.productId)) && isCostedLater(goods));
   });
   if (later.length === 0) return;
