@@ -58,9 +58,11 @@ it("matches a statement, takes a choice by hand among many, and changes the book
   );
   open([cheque("004512", 500, addDays(today, 2)), ...old]);
   await page.getByRole("tab", { name: "Match bank statement" }).click();
-  await pick("march.csv", "Date,Narration,Amount", `${today},CLG 4512,500`, `${today},<b>UPI</b>,700`, `${today},,-9`);
+  const lines = [`${today},CLG,0004512,500`, `${today},<b>UPI</b>,412345678901,700`, `${today},,,-9`];
+  await pick("march.csv", "Date,Narration,Chq No,Amount", ...lines);
   await shown(`march.csv · ${fmtDate(today)} to ${fmtDate(today)} · 1 of 3 matched`);
   await shown("<b>UPI</b>");
+  await expect.element(page.getByText("No. ")).toHaveTextContent(`${fmtDate(today)} · No. 4512`);
   await expect.element(page.getByLabelText(`Match for ${fmtDate(today)}`)).toHaveDisplayValue("Not in books");
 
   const choice = page.getByLabelText("Match for <b>UPI</b>");

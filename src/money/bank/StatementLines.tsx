@@ -59,8 +59,8 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
   const isHidden = !useSeesCosts() && (amount < 0 || isUnsure);
   const unknown = isHidden ? "Only the owner sees this" : "Not in books";
   const isReturned = statement.returned.has(at);
-  // A party may have given several cheques of one amount.
-  const [number] = /[1-9]\d*$/.exec(ref) ?? [];
+  // A party may have given several cheques of one amount. No cheque has a longer number.
+  const [, number] = /(?<!\d)0*([1-9]\d{0,5})$/.exec(ref) ?? [];
   const open = choices.length > 0 ? (isUnsure ? "Money in or out?" : "Not matched") : unknown;
   // Called missing, what an earlier statement had would be entered once more.
   const none = isReturned ? "Returned by the bank" : statement.known.has(at) ? "Already in the books" : open;
@@ -73,7 +73,7 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
         </span>
         <span className="small block">
           {fmtDate(date)}
-          {isReturned && number && ` · No. ${number}`}
+          {number && ` · No. ${number}`}
         </span>
       </span>
       {isUnsure ? <b className="money">{inr(Math.abs(amount))}</b> : <SignedMoney amount={amount} />}

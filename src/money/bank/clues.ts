@@ -1,21 +1,43 @@
 import { type BankBookEntry, isUnbanked } from "./bankBook";
 import type { StatementLine } from "./parseStatement";
-import { isOfCheque, isOfTransfer } from "./returns";
+import { chequeNumbersIn, isOfCheque, isOfTransfer } from "./returns";
 
 /** The books hold no cash of the bank's. */
 const OF_CASH = /\b(?:(?:by|to|self) cash|cash (?:dep|wdl|with|paid)\w*|atm)\b/i;
+/** What banks write of a transfer within the bank, which may also bring a cheque. */
+const BETWEEN_ACCOUNTS = /\b(?:transfer|trfr?|tfr|tpt|\w{0,3}ftb?|(?:received|paid|sent)(?: money)? (?:from|to))\b/i;
 
-/** The places of the clues in a line, the likeliest first. */
-export const LIKELIHOODS = [0, 1, 2, 3];
+/** The places of the clues in a line, the likeliest first. Those in one group only decide between entries as near. */
+export const LIKELIHOODS = [[0], [1], [2], [3, 4]];
 
 /** What an entry of a line's amount may be. `cluesTo` says the same of an entry. */
 export function cluesIn(line: StatementLine, party: string, mayBeCheque: boolean): string[] {
   // An earlier statement had it.
   const known = [`banked ${line.date}`, "cleared by hand"];
   if (line.isUnsure || (OF_CASH.test(line.text) && !isOfTransfer(line))) return known;
-  // No transfer clears a cheque, and no cheque is a payment by UPI.
-  const way = isOfTransfer(line) || !mayBeCheque ? "transfer" : isOfCheque(line) ? "cheque" : "any way";
-  return [...known, `${way} ${party}`, way];
+  const way = mayBeCheque ? wayOf(line) : "transfer";
+  const named = [...known, `${way} ${party}`];
+  const mode = modeIn(line);
+  // Interest, tax or a loan's instalment names neither a party nor a way in which one pays.
+  const isPayment = mode || !/\p{L}/u.test(line.text);
+  // One word alone, or a bank, stands in many a narration.
+  const isAnothers = party.includes(" ") && !/\bbank\b/.test(party);
+  return isPayment && !isAnothers ? [...named, `by ${mode}`, way] : named;
+}
+
+/** No transfer clears a cheque, no cheque is a payment by UPI, and a number is of no cheque that has another. */
+function wayOf(line: StatementLine) {
+  const hasNumber = chequeNumbersIn(line).length > 0;
+  if (isOfTransfer(line)) return "transfer";
+  if (isOfCheque(line)) return hasNumber ? "cheque without number" : "cheque";
+  return hasNumber ? "transfer" : "any way";
+}
+
+/** The mode that an entry most likely has whose party paid as the line says. */
+function modeIn(line: StatementLine) {
+  if (isOfTransfer(line)) return /\bupi/i.test(line.text) ? "upi" : "bank";
+  if (isOfCheque(line)) return "cheque";
+  return BETWEEN_ACCOUNTS.test(line.text) ? "bank" : "";
 }
 
 /** The clues to an entry, each with the day on which the bank should show it. */
@@ -28,26 +50,31 @@ export function cluesTo(entry: BankBookEntry): { clue: string; date: string }[] 
     return cheque ? [banked, { clue: "cleared by hand", date }] : [banked];
   }
   if (!isUnbanked(entry)) return [];
-  const ways = ["any way", ...(cheque ? ["cheque"] : mode === "upi" ? ["transfer"] : ["cheque", "transfer"])];
-  return ways.flatMap((way) => [way, `${way} ${party}`]).map((clue) => ({ clue, date }));
+  const ways = ["any way"];
+  if (!cheque) ways.push("transfer");
+  if (cheque || mode !== "upi") ways.push("cheque");
+  if (!cheque?.no && mode !== "upi") ways.push("cheque without number");
+  const name = nameOf(party);
+  const clues = ways.flatMap((way) => [way, `${way} ${name}`]);
+  if (!cheque) clues.push(`by ${mode}`);
+  return clues.map((clue) => ({ clue, date }));
 }
 
 /** The first day on which the bank takes it. */
 export const dueOn = ({ date, cheque }: BankBookEntry) => (cheque?.date && cheque.date > date ? cheque.date : date);
 
 const wordsIn = (text: string) => text.toLowerCase().match(/[\p{L}\p{M}\d]+/gu) ?? [];
+const nameOf = (party: string) => wordsIn(party).join(" ");
 
 /** Finds the party whose whole name stands in a narration. */
 export function partyFinder(book: readonly BankBookEntry[]): (text: string) => string {
-  const parties = new Map(
-    Array.from(new Set(book.map(({ party }) => party)), (party) => [wordsIn(party).join(" "), party]),
-  );
+  const names = new Set(Array.from(new Set(book.map(({ party }) => party)), nameOf));
   return (text) => {
     const words = wordsIn(text);
     for (let length = 6; length > 0; length--)
       for (let from = 0; from + length <= words.length; from++) {
-        const party = parties.get(words.slice(from, from + length).join(" "));
-        if (party) return party;
+        const name = words.slice(from, from + length).join(" ");
+        if (names.has(name)) return name;
       }
     return "";
   };

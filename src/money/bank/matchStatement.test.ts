@@ -120,6 +120,30 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   ],
   ["cash is in no entry", [line(9, "CASH DEP PUNE")], [cheque("101", 9), entry("a", 9)], [undefined]],
   [
+    "a line that gives a number clears no cheque that has another, but one whose number it cuts",
+    [line(9, "CHQ DEP - 000999 - KAMAL"), line(9, "CHQ DEP - 512")],
+    [cheque("000451", 9), cheque("104512", 8), cheque("000452", 8)],
+    [undefined, "104512"],
+  ],
+  [
+    "a line that names a party is nobody else's, however the books write that name",
+    [line(9, "UPI-SAI PROVISION-412"), line(9, "UPI-KAMAL AND SONS-413")],
+    [entry("a", 9), entry("b", 9, { party: "Kamal and Sons" }), entry("sai", 1, { party: "SAI Provision." })],
+    ["sai", "b"],
+  ],
+  [
+    "but a single word or a bank stands in many a narration",
+    [line(9, "IMPS/412/RAMESH PATIL/HDFC BANK"), line(8, "UPI-RAMESH PATIL")],
+    [entry("a", 9), entry("b", 8), ...["HDFC Bank", "Ramesh"].map((party) => entry(party, 1, { party, amount: 1 }))],
+    ["a", "b"],
+  ],
+  [
+    "of one day, money by UPI goes to an entry by UPI",
+    [line(9, "UPI-RAMESH"), line(9, "NEFT-SURESH"), line(12, "UPI-MAHESH")],
+    [entry("near", 11, { mode: "bank" }), entry("neft", 9, { mode: "bank" }), entry("upi", 9), entry("far", 8)],
+    ["upi", "neft", "near"],
+  ],
+  [
     "the party that a line names goes before a nearer day",
     [line(9, "UPI-NEW BHARAT-412")],
     [entry("a", 9), entry("b", 7, { party: "New Bharat" })],
@@ -175,6 +199,17 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, undefined],
   ],
   [
+    "nor has one whose reference comes back with the amount, while a payer's own words and phone mean nothing",
+    [
+      line(8, "MMT/IMPS/515612/LATUR", -5000),
+      line(9, "MMT/IMPS/515612/REVERSAL"),
+      line(9, "UPI/515613/9800000147@YBL"),
+      line(10, "UPI/515614/9800000147@YBL/REFUND", -5000),
+    ],
+    [entry("receipt", 9), entry("paid", 8, { amount: -5000 })],
+    [undefined, undefined, "receipt", "paid"],
+  ],
+  [
     "a cheque of an earlier statement that comes back takes no transfer of its amount along",
     [line(3, "UPI SRI"), line(4, "CHQ RTN 4512", -5000)],
     [entry("upi", 3), cheque("004512", 1)],
@@ -188,7 +223,7 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   ],
   [
     "money that only goes back and forth is no return",
-    [line(8, "UPI SRI"), line(10, "GST RETURN FEE", -5000)],
+    [line(8, "UPI SRI"), line(10, "GST RETURN FEE SRI TRADERS", -5000)],
     [entry("fee", 10, { amount: -5000 }), entry("upi", 8)],
     ["upi", "fee"],
   ],
@@ -209,6 +244,28 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   expect(lines.map((_line, at) => matches.get(at))).toEqual(keys);
 });
 
+it("takes what is the bank's own for nobody's payment, and what tells how one paid for a party's", () => {
+  const own = [
+    "INTEREST PAID TILL 31-MAR-2026",
+    "ATW-421345XXXXXX1234-VASHI",
+    "NWD-421345XXXXXX1234-MUMBAI",
+    "GST PAYMENT CPIN 25062700123456",
+    "ACH D- FINANCE LTD-P400",
+    "LOAN DISBURSEMENT A/C 812345",
+    "FD PREMAT PROCEEDS 50300123456789",
+  ];
+  const paid = [
+    "UPI-RAMESH",
+    "NEFT CR-RAMESH",
+    "BY TRANSFER-RAMESH",
+    "50100-TPT-RAMESH",
+    "Received from RAMESH",
+    "SRI TRADERS",
+  ];
+  const isMatched = (text: string) => matchStatement([line(9, text)], [entry("a", 9)]).size > 0;
+  expect([...own, ...paid].filter(isMatched)).toEqual(paid);
+});
+
 it("knows what banks write of a returned cheque, and what only sounds like it", () => {
   const returned = [
     "INSTRUMENT RETURNED",
@@ -222,6 +279,7 @@ it("knows what banks write of a returned cheque, and what only sounds like it", 
     "DRAWERS SIGNATURE DIFFERS",
     "REFER TO DRAWER",
     "CHQ DEPOSIT REVERSED",
+    "TO O/C RETURN",
   ];
   const others = [
     ...returned.flatMap((text) => [`UPI/412/SRI/${text}`, `NEFT-SRI-${text}`, `${text} CHARGES`]),

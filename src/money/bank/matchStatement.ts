@@ -15,7 +15,7 @@ const DAYS_EARLY = 3;
  * Gives each line of a statement at most one entry of its amount, and each entry at most one line. A line that names a
  * cheque is that one's; the others go by likelihood, and then by days. Entries that the bank has shown before, or that
  * bounced, get their lines too: left without one, their lines would clear the next cheque of the amount. A line that may
- * be money in or out gets no other, nor does one of cash.
+ * be money in or out gets no other, nor does one of cash, interest or the like, nor one that names somebody else.
  */
 export function matchStatement(lines: readonly StatementLine[], book: readonly BankBookEntry[], window = 10): Matches {
   const [first = ""] = lines.map(({ date }) => date).sort();
@@ -48,15 +48,16 @@ export function matchStatement(lines: readonly StatementLine[], book: readonly B
   const firstFree = entriesByClue(free, new Set(lines.map(({ amount }) => amount)));
   const partyIn = partyFinder(book);
   const clues = lines.map((line) => cluesIn(line, partyIn(line.text), !unclear.has(line.amount)));
-  for (const likelihood of LIKELIHOODS)
+  for (const places of LIKELIHOODS)
     for (let gap = 0; gap <= Math.max(window, DAYS_EARLY); gap++)
-      for (const [at, line] of open) {
-        const clue = clues[at][likelihood];
-        // Of two days that are as near, the later goes first: so the book runs.
-        const entry =
-          (gap <= DAYS_EARLY && firstFree(line, clue, gap)) || (gap <= window && firstFree(line, clue, -gap));
-        if (entry) take(at, entry);
-      }
+      for (const place of places)
+        for (const [at, line] of open) {
+          const clue = clues[at][place];
+          // Of two days that are as near, the later goes first: so the book runs.
+          const entry =
+            (gap <= DAYS_EARLY && firstFree(line, clue, gap)) || (gap <= window && firstFree(line, clue, -gap));
+          if (entry) take(at, entry);
+        }
   return matches;
 }
 

@@ -5,11 +5,13 @@ import type { StatementLine } from "./parseStatement";
 
 /** A bank takes the money of a cheque back within so many days. */
 const DAYS_TO_RETURN = 10;
+/** A shorter number in a transfer may be a branch's, and one of ten digits a payer's phone. */
+const isReference = (no: string) => no.length >= 6 && no.length !== 10;
 
 // "Return gifts" are what guests take home, and what many a shop is called by.
 const BACK =
   "(?:ret|retd|rtn|rtd|return(?:ed)?(?!\\W+gift)|rej|reject(?:ed)?|revers(?:al|ed)|unpaid|bounced?|insuff\\w*|dishonou?r\\w*)";
-const CHEQUE = "(?:chqs?|cheques?|clg|clearing|cts|[io]n?\\/?w|inward|outward|inst(?:rument)?)";
+const CHEQUE = "(?:chqs?|cheques?|clg|clearing|cts|[io]n?\\/?w|[io]\\/c|inward|outward|inst(?:rument)?)";
 // Many banks write words together: "OUTCLG RTN", "CHQRET", "RTN4512".
 const [START, END] = ["(?<![a-z])", "(?![a-z])"];
 const OF_CHEQUE = new RegExp(`${START}(?:in|out)?${CHEQUE}+(?:${END}|(?=${BACK}${END}))`, "i");
@@ -22,6 +24,8 @@ const REASON =
   /\b(?:insuff\w*|dishonou?r\w*|payment stopped|stopped by drawer|exceeds? arrangements?|signatures? (?:differs?|incomplete|illegible|required)|(?:refer to|contact) drawer|present again)\b/i;
 const TRANSFER = "(?:neft|rtgs|imps|upi)";
 const isTransferBack = new RegExp(`\\b(?:${TRANSFER}\\W*(?:rev|${BACK})|(?:rev|${BACK})\\W*${TRANSFER})\\b`, "i");
+/** A payer may write so too. They are the bank's words where an earlier line has the amount and the reference. */
+const MAY_BE_BACK = new RegExp(`${START}(?:${BACK}|refund\\w*|fail\\w*|declined)${END}`, "i");
 const OF_TRANSFER = /\b(?:(?:neft|rtgs|imps)\w*|upi(?:in|out|a[br])?)\b/i;
 /** What the bank takes for a return is a payment of its own. */
 const OF_CHARGE = /\b(?:charg\w*|chr?ge?s?|fees?|penal\w*|gst|service tax)\b/i;
@@ -36,23 +40,35 @@ const saysReturned = ({ text }: StatementLine) =>
     ? isTransferBack.test(text)
     : REASON.test(text) || (OF_CHEQUE.test(text) && isChequeBack.test(text)));
 
-/** The numbers in a text that are long enough for a cheque's, without the zeros that a bank puts in front or leaves out. */
-const numbersIn = (text: string) =>
-  (text.match(/\d{3,}/g) ?? []).map((digits) => digits.replace(/^0+/, "")).filter(Boolean);
-const numbersOf = ({ text, ref }: StatementLine) => numbersIn(`${text} ${ref}`);
+/** The longer numbers in a text, without the zeros that a bank puts in front or leaves out. */
+const numbersOf = ({ text, ref }: StatementLine) =>
+  (`${text} ${ref}`.match(/\d{3,}/g) ?? []).map((digits) => digits.replace(/^0+/, "")).filter(Boolean);
 
-type Cheques = ReadonlyMap<string, BankBookEntry[]>;
+const chequeNumbers = (text: string) =>
+  (text.match(/\d{3,}/g) ?? []).filter((digits) => Number(digits) > 0 && Number(digits) < 1e6);
 
-/** The cheques of the books by their number and amount. */
-export function chequesByNumber(book: readonly BankBookEntry[]): Cheques {
-  const named = book.flatMap((entry) => numbersIn(entry.cheque?.no ?? "").map((no) => ({ no, entry })));
-  const groups = groupBy(named, ({ no, entry }) => `${no} ${entry.amount}`);
-  return new Map(Array.from(groups, ([key, same]) => [key, same.map(({ entry }) => entry)]));
-}
+/** The numbers in a line that may be a cheque's. */
+export const chequeNumbersIn = (line: StatementLine) =>
+  isOfTransfer(line) ? [] : chequeNumbers(`${line.text} ${line.ref}`).filter((no) => no !== line.date.slice(0, 4));
 
-/** The cheques of this amount that a line names; unless another is given, of its own. */
+type Cheques = ReadonlyMap<string, { no: string; entry: BankBookEntry }[]>;
+
+const keyOf = (no: string, amount: number) => `${no.slice(-3)} ${amount}`;
+
+/** The cheques of the books by the end of their number and their amount. */
+export const chequesByNumber = (book: readonly BankBookEntry[]): Cheques =>
+  groupBy(
+    book.flatMap((entry) => chequeNumbers(entry.cheque?.no ?? "").map((no) => ({ no, entry }))),
+    ({ no, entry }) => keyOf(no, entry.amount),
+  );
+
+/** The cheques of this amount that a line names; unless another is given, of its own. Banks put zeros in front, or cut. */
 export const chequesNamedIn = (line: StatementLine, cheques: Cheques, amount = line.amount) =>
-  numbersOf(line).flatMap((no) => cheques.get(`${no} ${amount}`) ?? []);
+  chequeNumbersIn(line)
+    .flatMap(
+      (given) => cheques.get(keyOf(given, amount))?.filter(({ no }) => no.endsWith(given) || given.endsWith(no)) ?? [],
+    )
+    .map(({ entry }) => entry);
 
 /** The amounts of which a cheque came back, and the bank does not say which one: it may be any of them. */
 export const unclearReturns = (lines: readonly StatementLine[], cheques: Cheques): ReadonlySet<number> =>
@@ -72,10 +88,12 @@ export function returnedLines(lines: readonly StatementLine[], book: readonly Ba
   const returned = new Set<number>();
   const inTime = [...lines.entries()].sort(([, a], [, b]) => byText(a.date, b.date));
   for (const [at, line] of inTime) {
-    const takesBack = chequesNamedIn(line, cheques, -line.amount).length > 0 && !chequesNamedIn(line, cheques).length;
-    if (!takesBack && !saysReturned(line)) continue;
+    const isSure =
+      saysReturned(line) ||
+      (chequesNamedIn(line, cheques, -line.amount).length > 0 && !chequesNamedIn(line, cheques).length);
+    if (!isSure && !MAY_BE_BACK.test(line.text)) continue;
 
-    const numbers = numbersOf(line);
+    const numbers = numbersOf(line).filter((no) => isSure || isReference(no));
     const hasItsNumber = (other: StatementLine) => numbersOf(other).some((no) => numbers.includes(no));
     // What an earlier statement had brought has no line here: a transfer of the amount is no cheque.
     const isOfItsKind = (other: StatementLine) =>
@@ -88,9 +106,9 @@ export function returnedLines(lines: readonly StatementLine[], book: readonly Ba
       (daysBetween(other.date, line.date) || DAYS_TO_RETURN + 1);
     const [brought] = inTime
       .filter(([place, other]) => other.amount === -line.amount && other.date <= line.date && !returned.has(place))
-      .filter(([, other]) => hasItsNumber(other) || isOfItsKind(other))
+      .filter(([, other]) => hasItsNumber(other) || (isSure && isOfItsKind(other)))
       .sort(([, a], [, b]) => likeness(b) - likeness(a));
-    returned.add(at);
+    if (isSure || brought) returned.add(at);
     if (brought) returned.add(brought[0]);
   }
   return returned;
