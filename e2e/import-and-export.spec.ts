@@ -85,10 +85,23 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await preview.getByRole("radio", { name: "Leave out “Pune Line”" }).check();
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
-  expect((await figuresOf(page)).customers).toEqual([
+  const owed = [
     ["Kesar", 3040],
     ["Sri", 6500],
-  ]);
+  ];
+  expect((await figuresOf(page)).customers).toEqual(owed);
+
+  await page.getByRole("tab", { name: "Pending bills" }).click();
+  await choose(page, csvOf("bills.csv", "Party,Bill no,Amount", "Sri,21,4000", ",22,2500"));
+  await expect(preview).toContainText("Already owed in Khata: ₹6,500");
+  await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
+  await preview.getByRole("radio", { name: "These bills are part of it" }).check();
+  await preview.getByRole("button", { name: "Import 2 rows" }).click();
+  await expect(preview).toBeHidden();
+  expect(await figuresOf(page)).toMatchObject({ customers: owed, bills: 2 });
+  await page.getByRole("button", { name: "Undo", exact: true }).click();
+  await page.getByRole("button", { name: "Undo import" }).click();
+  await expect.poll(() => figuresOf(page)).toMatchObject({ customers: owed, bills: 0 });
 });
 
 test("the undo of an import says that it keeps a supplier who has billed since", async ({ page }) => {
@@ -141,7 +154,7 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   );
   await expect(page.getByText("Detected: Tally")).toBeVisible();
   await expect(preview).toContainText("New1Update1Errors1");
-  await expect(preview.getByText("Row 6: Negative price (not imported)")).toBeVisible();
+  await expect(preview.getByText("Negative price: “Oil”.")).toBeVisible();
   await preview.getByRole("button", { name: /Toor Dal/ }).click();
   await expect(preview).toContainText("Unit— → kgPurchase price₹90 → ₹95.50Stock qty4 → 25");
   await expectAccessible(page);

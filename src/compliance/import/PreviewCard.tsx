@@ -4,7 +4,7 @@ import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ChoiceField } from "@/kit/Choice";
-import { ErrorNote, InfoNote, WarnNote } from "@/kit/Note";
+import { ErrorNote, InfoNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { Stat } from "@/kit/Stat";
 import { toast } from "@/kit/Toaster";
@@ -13,7 +13,8 @@ import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { IMPORT_FIELDS, type ImportKind, textsOfKind } from "./columns/fields";
-import { buildImportBatch, type ImportMode, type StockFrom } from "./plan/buildImportBatch";
+import { type Answers, buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
+import { firstOf } from "./plan/firstOf";
 import { previewLine } from "./plan/previewLine";
 import { PreviewRow } from "./PreviewRow";
 import { RowNotes } from "./RowNotes";
@@ -30,11 +31,10 @@ interface PreviewCardProps {
   onImported: () => void;
 }
 
-interface Answers {
+interface Answered extends Answers {
   about: ImportedSheet;
   /** What becomes of the rows that may be sums or titles. */
   doubtful?: "leave" | "import";
-  stockFrom?: StockFrom;
 }
 
 const SHOWN = 12;
@@ -52,22 +52,27 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
   const shop = useHeld(useShop(), busy);
   const today = useToday();
   // The answers are about the columns that were then in view.
-  const [answers, setAnswers] = useState<Answers>({ about: sheet });
-  const { doubtful, stockFrom } = answers.about === sheet ? answers : {};
-  const answer = (given: Partial<Answers>) => setAnswers({ doubtful, stockFrom, ...given, about: sheet });
+  const [given, setGiven] = useState<Answered>({ about: sheet });
+  const answers = useMemo(() => (given.about === sheet ? given : { about: sheet }), [given, sheet]);
+  const { doubtful, stockFrom, repeats, oldBills }: Answered = answers;
+  const answer = (more: Partial<Answered>) => setGiven({ ...answers, ...more });
   const parsed = useMemo(
     () => parseRows(grid, headerRow, map, kind, today, cutRows, doubtful === "leave"),
     [grid, headerRow, map, kind, today, cutRows, doubtful],
   );
   const plan = useMemo(
-    () => buildImportBatch(parsed, mode, shop, today, stockFrom),
-    [parsed, mode, shop, today, stockFrom],
+    () => buildImportBatch(parsed, mode, shop, today, answers),
+    [parsed, mode, shop, today, answers],
   );
   const [openRow, setOpenRow] = useState<number>();
 
-  const { added, updated, count, restocked, newParties, oldUdhar } = plan;
+  const { added, updated, count, restocked, repeated, newParties, oldUdhar } = plan;
   const { rows, errors } = parsed;
-  const isOpen = (parsed.doubtful.length > 0 && !doubtful) || (restocked > 0 && !stockFrom);
+  const isOpen =
+    (parsed.doubtful.length > 0 && !doubtful) ||
+    (repeated.length > 0 && !repeats) ||
+    (restocked > 0 && !stockFrom) ||
+    (oldUdhar > 0 && !oldBills);
   const [nameField] = IMPORT_FIELDS[kind];
   const updates = kind !== "bills";
   const run = () =>
@@ -108,24 +113,13 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
         {rows.length > SHOWN && <p className="small">+ {rows.length - SHOWN} more rows</p>}
         {updates && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
         {newParties > 0 && <InfoNote>{counted(newParties, "new customer")} will be added to Khata.</InfoNote>}
-        {oldUdhar > 0 && (
-          <WarnNote>
-            Customers on these bills already owe {inr(oldUdhar)} as opening balance in Khata. If that is for the same
-            bills, set it to 0 there, or it counts twice.
-          </WarnNote>
-        )}
         {parsed.sums.length > 0 && <InfoNote>Left out as sums of groups: {firstOf(parsed.sums)}.</InfoNote>}
-        {plan.isShortened && (
-          <WarnNote>
-            {kind === "items"
-              ? "Some items stand in several rows, and only the stock of the last one counts."
-              : "Some parties stand in several rows, and only the dues of the first one count."}{" "}
-            If they belong together, add them up in the file first.
-          </WarnNote>
-        )}
         <RowNotes errors={errors} notes={plan.notes} />
-        {map[nameField.key] === undefined && (
-          <ErrorNote>Pick the {nameField.label.toLowerCase()} column first.</ErrorNote>
+        {map[nameField.key] === undefined && rows.length === 0 && (
+          <ErrorNote>
+            Pick the {nameField.label.toLowerCase()} column first.
+            {kind === "bills" && " If there is none, write the party into the row of each bill."}
+          </ErrorNote>
         )}
         {parsed.doubtful.length > 0 && (
           <ChoiceField
@@ -136,6 +130,30 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
             options={[
               { value: "leave", label: `Leave out ${firstOf(parsed.doubtful)}` },
               { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
+            ]}
+          />
+        )}
+        {repeated.length > 0 && (
+          <ChoiceField
+            label={kind === "items" ? "Items in several rows" : "Parties in several rows"}
+            columns={1}
+            value={repeats ?? ""}
+            onChange={(which) => which && answer({ repeats: which })}
+            options={[
+              { value: "add", label: `Add up the ${kind === "items" ? "stock" : "dues"} of ${firstOf(repeated)}` },
+              { value: "one", label: `Only the ${kind === "items" ? "last" : "first"} row counts` },
+            ]}
+          />
+        )}
+        {oldUdhar > 0 && (
+          <ChoiceField
+            label={`Already owed in Khata: ${inr(oldUdhar)}`}
+            columns={1}
+            value={oldBills ?? ""}
+            onChange={(which) => which && answer({ oldBills: which })}
+            options={[
+              { value: "part", label: "These bills are part of it" },
+              { value: "top", label: "These bills come on top" },
             ]}
           />
         )}
@@ -151,17 +169,11 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
             ]}
           />
         )}
-        <TotalNotes remarks={parsed.remarks} />
+        <TotalNotes losses={plan.losses} remarks={parsed.remarks} />
         <Btn disabled={count === 0 || isOpen} busy={busy} onClick={run}>
           Import {counted(count, "row")}
         </Btn>
       </div>
     </Card>
   );
-}
-
-/** The notes name the others too. */
-function firstOf(names: readonly string[]): string {
-  const first = names.slice(0, 3).map((name) => `“${name}”`);
-  return first.join(", ") + (names.length > 3 ? ` and ${names.length - 3} more` : "");
 }

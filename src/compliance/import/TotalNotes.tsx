@@ -1,14 +1,23 @@
 import { WarnNote } from "@/kit/Note";
 
-/** A total that does not come out: the file was misread, or is wrong itself. */
-export function TotalNotes({ remarks }: { remarks: string[] }) {
-  if (remarks.length === 0) return null;
+interface TotalNotesProps {
+  /** What the books will lack of the file. */
+  losses: string[];
+  /** Totals that do not come out: the file was misread, or is wrong itself. */
+  remarks: string[];
+}
+
+/** The money and the stock that may get lost on the way from the file into the books. */
+export function TotalNotes({ losses, remarks }: TotalNotesProps) {
+  if (losses.length + remarks.length === 0) return null;
   return (
     <WarnNote>
-      {remarks.map((remark) => (
-        <p key={remark}>{remark}</p>
+      {[...losses, ...remarks].map((line) => (
+        <p key={line} className="wrap-anywhere">
+          {line}
+        </p>
       ))}
-      <p>Compare the columns with the file before you import.</p>
+      {remarks.length > 0 && <p>Compare the columns with the file before you import.</p>}
     </WarnNote>
   );
 }

@@ -42,7 +42,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      Mumbai Line|500 Dr
      Om|500 Dr
      GRAND TOTAL :|10,000 Dr`,
-    ["Sri: 12500", "Kesar: 0", "Om: 500"],
+    ["Sri: 12500", "Kesar: -3000", "Om: 500"],
   ],
   [
     "the same without a total at the foot",
@@ -132,8 +132,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      |22|6-10-26|900
      Om|44|9-11-26|500
      Grand Total|||13900`,
-    ["Sri: 12500", "Om: 500"],
-    "Rows without a name are part of the file's own total, but are left out. Write the names in first.",
+    ["Sri: 12500", "Sri: 900", "Om: 500"],
   ],
   [
     "a total with a name of its own",
@@ -297,7 +296,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      Sri|500|
      Om||300
      Total|500|300`,
-    ["Sri: 0", "Om: 300"],
+    ["Sri: -500", "Om: 300"],
   ],
   [
     "bills that are all to be paid later",
@@ -316,8 +315,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      Tara|0||Settled
      Kesar|40 To pay||
      Ram|70 points||`,
-    ["Sri: 500", "Om: 0", "Tara: 0", "Kesar: 0", "Ram: undefined"],
-    'Balance (udhar) "70 points" not understood.',
+    ["Sri: 500", "Om: -300", "Tara: 0", "Kesar: -40", "Ram: undefined"],
   ],
   [
     "what was given and what came back, in Hindi words",
@@ -326,7 +324,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      1|Sri|500|200
      2|Om|300|
      3|Tara||40`,
-    ["Sri: 300", "Om: 300", "Tara: 0"],
+    ["Sri: 300", "Om: 300", "Tara: -40"],
   ],
   [
     "amounts that end in words or signs",
@@ -336,7 +334,6 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      Om|300
      Tara|90/-`,
     ["Sri: undefined", "Om: 300", "Tara: undefined"],
-    'Balance (udhar) "1200/-" not understood, nor 1 other figure.',
   ],
   [
     "a total of paise on both sides",
@@ -346,7 +343,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      Om|0.2|
      Kesar||0.1
      Total|0.3|0.1`,
-    ["Sri: 0.1", "Om: 0.2", "Kesar: 0"],
+    ["Sri: 0.1", "Om: 0.2", "Kesar: -0.1"],
   ],
   [
     "an amount with a side as what is owed",
@@ -354,7 +351,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     `Party|Amount|Dr/Cr
      Latur Mills|40000|Cr
      VRL|2000|Dr`,
-    ["Latur Mills: 40000", "VRL: 0"],
+    ["Latur Mills: 40000", "VRL: -2000"],
   ],
   [
     "the first half of a list that goes on beside it, and says so",

@@ -4,7 +4,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import { createTestPlatform } from "@/test/testPlatform";
 import type { ImportKind } from "./columns/fields";
 import { detectHeader } from "./columns/matchColumns";
-import { buildImportBatch, type ImportMode, type StockFrom } from "./plan/buildImportBatch";
+import { type Answers, buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
 import { parseRows } from "./rows/parseRows";
 import { listsOf, type Shop } from "./shop";
 
@@ -14,11 +14,11 @@ export function testShop(records: Partial<BusinessDocument>, { seesCosts = true 
   biz.setState(records);
   const shop = (): Shop => ({ ...listsOf(biz.getState()), books: biz.books, seesCosts });
 
-  function bringIn(kind: ImportKind, file: string | Uint8Array, mode: ImportMode = "update", from?: StockFrom) {
+  function bringIn(kind: ImportKind, file: string | Uint8Array, mode: ImportMode = "update", answers?: Answers) {
     const { grid, cutRows } = readGrid(typeof file === "string" ? new TextEncoder().encode(file) : file, "list");
     const { headerRow, map } = detectHeader(grid, kind);
     const parsed = parseRows(grid, headerRow, map, kind, "2026-12-26", cutRows);
-    const plan = buildImportBatch(parsed, mode, shop(), "2026-12-26", from);
+    const plan = buildImportBatch(parsed, mode, shop(), "2026-12-26", answers);
     biz.getState().importBatch(plan.batch);
     return plan;
   }

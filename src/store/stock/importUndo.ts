@@ -1,4 +1,5 @@
 import { indexById, type WithId } from "@/base/lists";
+import { roundPaise } from "@/base/money";
 import { isOwed } from "../jewellery/cancelled";
 import { sumPaid } from "../parties/dues";
 import { supplierLedger } from "../parties/ledger";
@@ -15,6 +16,11 @@ import { beforeImport, withoutLog } from "./productRecords";
 /** The note of the one payment that an old bill brings along from its file. */
 export const PAID_BEFORE_IMPORT = "Paid before import";
 
+/** What is left of a party's old balance once so much of it stands on bills. What was paid on it stays covered. */
+export function openingWithout(billed: number, { openingBalance = 0, openingPayments }: Contact): number {
+  return Math.min(openingBalance, Math.max(sumPaid(openingPayments), roundPaise(openingBalance - billed)));
+}
+
 type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sales">;
 
 /** The books, as far as whoever is working sees them. */
@@ -25,6 +31,10 @@ export function withoutImport(undo: ImportUndo, books: SeenBooks): Lists & { aud
   const { added, prev, stockMoved = {} } = undo;
   const kept = keptOfImport(undo, books);
   const bought = boughtSince(undo, books);
+  const billed = billedBy(
+    books.sales.filter(({ id }) => kept.has(id)),
+    books,
+  );
   const gone = (ids: string[]) => ids.filter((id) => !kept.has(id));
   const lists: Lists = {
     products: takeBack(books.products, gone(added.products), prev.products, (old, now) =>
@@ -39,7 +49,7 @@ export function withoutImport(undo: ImportUndo, books: SeenBooks): Lists & { aud
         books.contacts,
         gone(added.contacts),
         prev.contacts.filter(({ id }) => !kept.has(id)),
-        withReceiptsOf,
+        (old, now) => withReceiptsOf(withoutBilled(old, billed.get(old.id)), now),
       ),
     ),
   };
@@ -65,6 +75,8 @@ export function keptOfImport(undo: ImportUndo, books: SeenBooks): Set<string> {
     ...owed.map((sale) => buyerOf(sale)?.id),
     ...(parties.size ? jewellerySales.filter(isOwed).map(linkedPartyFinder(contacts)) : []),
     ...(added.sales.length ? sales.filter(isWorkedOn).map(({ id }) => id) : []),
+    // The old balance that these bills were a part of is in another party's account by now.
+    ...(added.sales.length && prev.contacts.length ? billsOf(merged, books) : []),
     ...[...purchaseBills, ...supplierPayments, ...debitNotes].map(({ supplierId }) => supplierId),
   ]);
   const changed = prev.contacts.map(({ id }) => id).filter((id) => merged.has(id));
@@ -77,6 +89,27 @@ const loggedSince = ({ at }: ImportUndo, { auditLogs }: BusinessDocument, wanted
   new Set(
     auditLogs.filter(({ action, timestamp }) => action === wanted && timestamp >= at).map(({ entityId }) => entityId),
   );
+
+function billsOf(parties: ReadonlySet<string>, { sales, contacts }: BusinessDocument): string[] {
+  const buyerOf = partyFinder(contacts);
+  return sales.filter((sale) => parties.has(buyerOf(sale)?.id ?? "")).map(({ id }) => id);
+}
+
+/** What each party owed on old bills when they came in. */
+function billedBy(oldBills: readonly Sale[], { contacts }: BusinessDocument): Map<string | undefined, number> {
+  const buyerOf = partyFinder(contacts);
+  const billed = new Map<string | undefined, number>();
+  for (const sale of oldBills) {
+    const paidBefore = sumPaid(sale.payments?.filter(({ note }) => note === PAID_BEFORE_IMPORT));
+    const buyer = buyerOf(sale)?.id;
+    billed.set(buyer, (billed.get(buyer) ?? 0) + sale.amount - paidBefore);
+  }
+  return billed;
+}
+
+/** The party as if only the bills had come in that stay: else it would owe them twice. */
+const withoutBilled = (old: Contact, billed = 0): Contact =>
+  billed > 0 ? { ...old, openingBalance: openingWithout(billed, old) } : old;
 
 /** Parties that have taken in another one since, whose udhar and details are nowhere else. */
 const mergedSince = (undo: ImportUndo, books: BusinessDocument) => loggedSince(undo, books, "crm.contacts_merge");

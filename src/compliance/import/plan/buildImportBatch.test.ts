@@ -54,18 +54,11 @@ describe("items", () => {
   ] as const)("that were sold since their price list was exported have the stock of the %s", (from, stock) => {
     const { biz, shop, bringIn } = testShop({ products: [{ ...products[1], stock: 60 }] });
     const stocks = () => shop().products.map((item) => [item.name, item.price, item.stock]);
-    const plan = bringIn("items", "Item,Rate,Qty\nSoap,26,72\nTea,300,5", "update", from);
+    const plan = bringIn("items", "Item,Rate,Qty\nSoap,26,72\nTea,300,5", "update", { stockFrom: from });
     expect(plan.restocked).toBe(1);
     expect(stocks()).toEqual([["Soap", 26, stock], ["Tea", 300, 5]]); // prettier-ignore
     biz.getState().undoImport(biz.getState().auditLogs[0].undo!.importData!);
     expect(stocks()).toEqual([["Soap", 25, 60]]);
-  });
-
-  it("of several batches lose the stock of the first ones, and the page says so", () => {
-    const { shop, bringIn } = testShop({});
-    expect(bringIn("items", "Item,Batch,Qty\nDolo 650,A1,12\nDolo 650,A2,8").isShortened).toBe(true);
-    expect(shop().products.map(({ stock }) => stock)).toEqual([8]);
-    expect(bringIn("items", "Item,Rate,Qty\nSoap,20,5\nSoap,25,").isShortened).toBe(false);
   });
 
   it("that get another unit are counted in its decimals", () => {
@@ -82,7 +75,8 @@ describe("items", () => {
     const { shop, bringIn } = testShop({ products: [rice] });
     const { notes, restocked } = bringIn("items", "Item,Unit,HSN,Rate,Cost,Qty\nRice,kg,1006,50,40,10");
     expect(shop().products).toMatchObject([{ ...rice, hsn: "1006" }]);
-    expect([restocked, notes]).toEqual([0, [{ row: 2, msg: "Counted in g here, prices and stock in kg left out" }]]);
+    const msg = "Counted in g here, prices and stock in kg left out";
+    expect([restocked, notes]).toEqual([0, [{ row: 2, msg, lost: true, name: "Rice" }]]);
   });
 
   it("keep the zeros in front of their codes that Excel drops from an exported list", () => {
@@ -165,14 +159,14 @@ describe("a balance", () => {
       added: 1,
       updated: 3,
       notes: [
-        { row: 2, msg: LEFT_OUT },
-        { row: 6, msg: "Same party as row 5, skipped" },
+        { row: 2, msg: LEFT_OUT, lost: 900, name: "Other name" },
+        { row: 6, msg: "Same party as row 5, dues added up" },
       ],
     });
-    expect(plan.fates.slice(3)).toEqual(["new", "skip"]);
+    expect(plan.fates.slice(3)).toEqual(["new", "update"]);
     expect(changesOf(plan.fates[0] as Update)).toEqual([]);
     expect(dues()).toEqual([
-      ["New", 10],
+      ["New", 30],
       ["Billed", 1100],
       ["Paying", 300],
       ["राम स्टोर", 75],
@@ -185,7 +179,7 @@ describe("a balance", () => {
       contacts: [...names, "New"].map((name) => aParty({ name, phone: "", openingBalance: name === "New" ? 0 : 500 })),
     });
     const { notes } = bringIn("parties", "Name,Balance\nPaid,0.00\nAhead,200 Cr\nBlank,\nNew,0\nNewer,0");
-    expect(notes).toEqual([{ row: 3, msg: "Advance / credit balance left out" }]);
+    expect(notes).toEqual([{ row: 3, msg: "Advance / credit balance left out", lost: 200, name: "Ahead" }]);
     expect(dues()).toEqual([["Newer", 0], ["Paid", 0], ["Ahead", 0], ["Blank", 500], ["New", 0]]); // prettier-ignore
     expect(shop().contacts[0]).not.toHaveProperty("openingBalance");
   });
@@ -200,21 +194,16 @@ describe("a balance", () => {
     ];
     const supplierPayments = seesCosts ? [{ ...aPayment({ amount: 10 }), supplierId: "a" }] : [];
     const { shop, bringIn } = testShop({ suppliers, supplierPayments }, { seesCosts });
-    expect(bringIn("suppliers", "Name,Balance\nA,80\nB,70").notes[0]).toEqual({ row: 2, msg: LEFT_OUT });
+    expect(bringIn("suppliers", "Name,Balance\nA,80\nB,70").notes[0]).toMatchObject({
+      row: 2,
+      msg: LEFT_OUT,
+      lost: 80,
+    });
     expect(shop().suppliers.map((supplier) => supplier.openingBalance)).toEqual(openings);
   });
 });
 
 describe("a customer", () => {
-  it("that a file names twice owes the same when the file comes again", () => {
-    const { bringIn, dues } = testShop({});
-    for (let turn = 0; turn < 2; turn++) {
-      const plan = bringIn("parties", "Name,Mobile,Balance\nRam,9800000001,5000\nRam & Sons,9800000001,3000");
-      expect([dues(), plan.notes]).toEqual([[["Ram", 5000]], [{ row: 3, msg: "Same party as row 2, skipped" }]]);
-      expect(plan.isShortened).toBe(true);
-    }
-  });
-
   it("is not taken for a namesake in the same file who has another phone, and both keep what they owe", () => {
     const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Ramesh", phone: "9800000001" })] });
     const file = "Name,Mobile,Balance\nRamesh,9800000002,700\nRamesh,9800000001,500\nRamesh,9800000003,90";
@@ -250,14 +239,6 @@ describe("a customer", () => {
 });
 
 describe("unpaid bills", () => {
-  it("tell what their customers owe already, since it may be for the same bills", () => {
-    const { bringIn } = testShop({});
-    bringIn("parties", "Name,Balance\nRam,1500.50\nShyam,700\nMohan,90");
-    const file = "Party,Bill no,Total\nRam,7,1000\nRam,8,500.50\nShyam,9,700\nSita,1,50";
-    expect(bringIn("bills", file)).toMatchObject({ added: 4, newParties: 1, oldUdhar: 2200.5 });
-    expect(bringIn("bills", file)).toMatchObject({ added: 0, oldUdhar: 0 });
-  });
-
   it("open each new customer once but for walk-in buyers, and are not added a second time", () => {
     const { shop, bringIn, dues } = testShop({});
     const file = "Party,Bill no,Total,Paid\nराम,7,1000,400\nराम,,50,\nराम,,50,\nश्याम,7,1000,\nWalk-in,8,90,";

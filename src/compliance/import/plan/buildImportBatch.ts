@@ -5,16 +5,25 @@ import { stockChange } from "@/store/stock/productRecords";
 import { textsOfKind } from "../columns/fields";
 import type { Parsed, ParseResult, RowNote } from "../rows/parseRows";
 import { type ParsedItem, type ParsedParty, PRICE_NOTES } from "../rows/records";
+import type { Loss } from "../rows/sheetRow";
 import { owedTo, type Shop } from "../shop";
+import { losses } from "./losses";
 import { itemKeys, type Match, matchExisting, partyKeysIn } from "./matchExisting";
 import { newCustomer, planOldBills } from "./oldBills";
 import { isCountedOtherwise, partyPatch, productPatch, type Update } from "./patches";
+import { figuresOfRecords, inOneUnit, type Repeats } from "./repeats";
 
 /** What becomes of the records that the business has already. */
 export type ImportMode = "update" | "skip";
 
-/** Which stock of the known items counts: that of the books, or that of the file. */
-export type StockFrom = "books" | "file";
+/** What only the user knows. The import waits for the answers that its plan asks for. */
+export interface Answers {
+  /** Which stock of the known items counts. */
+  stockFrom?: "books" | "file";
+  repeats?: Repeats;
+  /** Whether pending bills are part of what their customers owe already, or come on top. */
+  oldBills?: "part" | "top";
+}
 
 /** What becomes of a row: a new record, an update of an earlier row, nothing, or news about a known record. */
 export type Fate = "new" | "update" | "skip" | Update;
@@ -30,12 +39,14 @@ export interface ImportPlan {
   count: number;
   /** Known items of which the file has another stock. */
   restocked: number;
-  /** Whether a stock or a due is lost, since the file has its item or party in several rows. */
-  isShortened: boolean;
+  /** The names of what stands in several rows, where only the user knows whether these are added up. */
+  repeated: string[];
   /** Customers that are opened for pending bills. */
   newParties: number;
-  /** What the customers of pending bills owe already without a bill; most likely the same money. */
+  /** What the customers of pending bills owe already without a bill. It may be the same money. */
   oldUdhar: number;
+  /** What the books will lack of the file, one line for each reason. */
+  losses: string[];
   /** Those of the rows, and what the books add to them, in the order of the sheet. */
   notes: RowNote[];
 }
@@ -48,29 +59,35 @@ export function buildImportBatch(
   mode: ImportMode,
   shop: Shop,
   today: string,
-  stockFrom: StockFrom = "file",
+  answers: Answers = {},
 ): ImportPlan {
   const label = `${parsed.recs.length} ${textsOfKind(parsed.kind).label.toLowerCase()}`;
   const empty: ImportBatch = { label, products: noChanges(), contacts: noChanges(), suppliers: noChanges(), sales: [] };
 
   if (parsed.kind === "bills") {
-    const { sales, customers, oldUdhar } = planOldBills(parsed.recs, shop, today);
+    const { sales, customers, lowered, oldUdhar } = planOldBills(parsed.recs, shop, today);
+    const update = answers.oldBills === "part" ? lowered : [];
+    const lost = losses([...parsed.errors, ...parsed.warnings]);
+    const areCredits = parsed.errors.length > 0 && parsed.errors.every((error) => typeof error.lost === "number");
+    if (parsed.recs.length === 0 && areCredits) lost.push("If you owe these to suppliers, choose Suppliers above.");
     return {
-      batch: { ...empty, sales, contacts: { add: customers, update: [] } },
+      batch: { ...empty, sales, contacts: { add: customers, update } },
       fates: parsed.recs.map(() => "new"),
       added: sales.length,
       updated: parsed.recs.length - sales.length,
       count: sales.length,
       restocked: 0,
-      isShortened: false,
+      repeated: [],
       newParties: customers.length,
       oldUdhar,
+      losses: lost,
       notes: parsed.warnings,
     };
   }
 
-  const { add, update, fates, remarks, restocked, isShortened } =
-    parsed.kind === "items" ? planItems(parsed, shop, stockFrom) : planParties(parsed, shop, today);
+  const { add, update, fates, remarks, restocked, unclear } =
+    parsed.kind === "items" ? planItems(parsed, shop, answers) : planParties(parsed, shop, today, answers);
+  const notes = [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row);
   const written = mode === "update" ? update : [];
   const list = { items: "products", parties: "contacts", suppliers: "suppliers" }[parsed.kind];
   return {
@@ -80,10 +97,13 @@ export function buildImportBatch(
     updated: update.length,
     count: add.length + written.length,
     restocked: mode === "update" ? restocked : 0,
-    isShortened,
+    repeated: unclear
+      .filter((place) => !parsed.isProven && (mode === "update" || typeof fates[place] !== "object"))
+      .map((place) => parsed.recs[place].name),
     newParties: 0,
     oldUdhar: 0,
-    notes: [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row),
+    losses: losses([...parsed.errors, ...notes]),
+    notes,
   };
 }
 
@@ -105,33 +125,46 @@ function rowsOfRecords(rows: readonly number[]) {
   };
 }
 
-interface ListPlan<T> extends ImportPart<T>, Pick<ImportPlan, "restocked" | "isShortened"> {
-  fates: Fate[];
+interface ListPlan<T> extends ImportPart<T>, Pick<ImportPlan, "restocked" | "fates"> {
   remarks: RowNote[];
+  /** The places of what is meant by `repeated`. */
+  unclear: number[];
 }
 
 function planItems(
-  { recs: items, rows }: Parsed<"items", ParsedItem>,
+  { recs, rows }: Parsed<"items", ParsedItem>,
   shop: Shop,
-  stockFrom: StockFrom,
+  { stockFrom, repeats = "add" }: Answers,
 ): ListPlan<Product> {
   const remarks: RowNote[] = [];
   const earlierRow = rowsOfRecords(rows);
   const fresh = new Map<number, Omit<Product, "id">>();
   const update: ImportPart<Product>["update"] = [];
   const stocks = new Map<Product, Partial<Product>>();
-  let isShortened = false;
-  const fates = matchExisting(items, shop.products, itemKeys, isArchived).map((match, place): Fate => {
+  const matches = matchExisting(recs, shop.products, itemKeys, isArchived);
+  const items = inOneUnit(recs, matches);
+  const counts = items.map(({ given }) => given.stock);
+  const { figureAt, unclear } = figuresOfRecords(matches, counts, repeats, "last");
+  const fates = matches.map((match, place): Fate => {
     const item = items[place];
+    const remark = (msg: string, lost?: Loss) =>
+      remarks.push({ row: rows[place], msg, ...(lost && { lost, name: item.name }) });
     const patch = productPatch(item, match?.known);
+    if (patch.stock !== undefined) patch.stock = figureAt(place);
     const earlier = earlierRow(match, place);
-    if (earlier) remarks.push({ row: rows[place], msg: `Same item as row ${earlier}, written over it` });
-    if (earlier && item.given.stock) isShortened = true;
+    const isAdded = repeats === "add" && counts[place] !== undefined;
+    if (earlier) remark(`Same item as row ${earlier}, ${isAdded ? "stock added up" : "written over it"}`);
+    if (item !== recs[place])
+      remark(
+        `Counted in ${recs[place].unit}, but in another unit below, prices and stock left out`,
+        recs[place].given.stock ? true : undefined,
+      );
     if (match?.known) {
-      if (isCountedOtherwise(item, match.known)) {
-        const msg = `Counted in ${match.known.unit} here, prices and stock in ${item.unit} left out`;
-        remarks.push({ row: rows[place], msg });
-      }
+      if (isCountedOtherwise(item, match.known))
+        remark(
+          `Counted in ${match.known.unit} here, prices and stock in ${item.unit} left out`,
+          item.given.stock ? true : undefined,
+        );
       const { stock } = patch;
       if (stock !== undefined) stocks.set(match.known, { stock });
       if (stockFrom === "books") delete patch.stock;
@@ -143,30 +176,54 @@ function planItems(
     return match ? "update" : "new";
   });
   const restocked = [...stocks].filter(([known, patch]) => stockChange(known, patch) !== 0).length;
-  return { add: [...fresh.values()], update, fates, remarks, restocked, isShortened };
+  return { add: [...fresh.values()], update, fates, remarks, restocked, unclear };
 }
 
 function newItem({ name, price, cost, stock }: ParsedItem): Omit<Product, "id"> {
   return { kind: "product", name, sku: "", price, cost, stock, lowAt: 0, duration: "", status: "active" };
 }
 
-function planParties({ kind, recs, rows }: Parsed<"parties" | "suppliers", ParsedParty>, shop: Shop, today: string) {
+const ADVANCES = {
+  parties: "Advance / credit balance left out",
+  suppliers: "Supplier owes you (advance), balance left out",
+};
+
+function planParties(
+  { kind, recs, rows }: Parsed<"parties" | "suppliers", ParsedParty>,
+  shop: Shop,
+  today: string,
+  { repeats = "add" }: Answers,
+) {
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
-  const plan: ListPlan<Contact> = { add: [], update: [], fates: [], remarks: [], restocked: 0, isShortened: false };
   const earlierRow = rowsOfRecords(rows);
   // Suppliers of one name are one supplier everywhere.
   const keysOf = partyKeysIn(kind === "parties" ? recs : []);
-  plan.fates = matchExisting(recs, accounts.existing, keysOf).map((match, place): Fate => {
-    const remark = (msg: string) => plan.remarks.push({ row: rows[place], msg });
+  const matches = matchExisting(recs, accounts.existing, keysOf);
+  const balances = recs.map(({ balance }) => balance);
+  const { figureAt, unclear } = figuresOfRecords(matches, balances, repeats, "first");
+  const isOpen = (place: number) => !matches[place]?.known || !accounts.isInUse(matches[place].known);
+  const plan: ListPlan<Contact> = {
+    add: [],
+    update: [],
+    fates: [],
+    remarks: [],
+    restocked: 0,
+    unclear: unclear.filter(isOpen),
+  };
+  plan.fates = matches.map((match, place): Fate => {
+    const remark = (msg: string, lost?: Loss) =>
+      plan.remarks.push({ row: rows[place], msg, ...(lost && { lost, name: recs[place].name }) });
     // The first row wins, for a known party too: else the same file would change a due when it comes a second time.
     const earlier = earlierRow(match, place);
-    if (earlier) remark(`Same party as row ${earlier}, skipped`);
-    if (earlier && recs[place].balance) plan.isShortened = true;
-    const patch = earlier ? {} : partyPatch(recs[place]);
+    const isAdded = repeats === "add" && recs[place].balance;
+    if (earlier) remark(`Same party as row ${earlier}, ${isAdded ? "dues added up" : "skipped"}`);
+    const owed = earlier ? undefined : figureAt(place);
+    if (owed && owed < 0) remark(ADVANCES[kind], -owed);
+    const patch = earlier ? {} : partyPatch({ ...recs[place], balance: owed && Math.max(0, owed) });
     // Only an old due has to go.
     if (patch.openingBalance === 0 && !match?.known?.openingBalance) delete patch.openingBalance;
     if (!match) plan.add.push({ ...accounts.blank(recs[place].name), ...patch });
-    if (!match?.known) return match ? "skip" : "new";
+    if (!match?.known) return match ? (isAdded ? "update" : "skip") : "new";
 
     const { known } = match;
     const balance = patch.openingBalance;
@@ -174,7 +231,7 @@ function planParties({ kind, recs, rows }: Parsed<"parties" | "suppliers", Parse
     if (balance !== undefined && accounts.isInUse(known)) {
       delete patch.openingBalance;
       if (balance !== known.openingBalance && balance !== accounts.dueOf(known))
-        remark("Has bills or payments here, balance left out");
+        remark("Has bills or payments here, balance left out", balance || true);
     }
     plan.update.push({ id: known.id, patch });
     return { before: known, patch };

@@ -6,7 +6,7 @@ import { openingDue, saleBalance } from "@/store/parties/dues";
 import { isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
-import { PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
+import { openingWithout, PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
 import { asCode, normName, withoutZeros } from "../rows/cells";
 import type { ParsedBill } from "../rows/records";
 import { billNumbers, oldBillNote, type Shop } from "../shop";
@@ -24,21 +24,21 @@ export const newCustomer = (name: string, today: string): NewContact => ({
 });
 
 /**
- * The credit sales that a list of unpaid bills adds, the customers that must be opened for them, and the old udhar that
- * the others owe already.
+ * The credit sales that a list of unpaid bills adds, the customers that must be opened for them, the old udhar that the
+ * others owe already, and what is left of it where these bills are part of it.
  */
 export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: string) {
   const isAlreadyIn = billsIn(shop, today);
   const khatas = khataFinder(shop.contacts);
   const customers: NewContact[] = [];
-  const known = new Set<NewContact>();
+  const billed = new Map<NewContact, number>();
   const sales = bills
     .filter((bill) => !isAlreadyIn(bill))
     .map((bill) => {
       const sale = oldSale(bill);
       const party = khatas.find(bill);
       if (party) {
-        known.add(party);
+        billed.set(party, roundPaise((billed.get(party) ?? 0) + bill.amount - (bill.paid ?? 0)));
         // The khata knows its bills by the very name, so one that is spelt otherwise would be in nobody's account.
         return isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
       }
@@ -49,8 +49,13 @@ export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: st
       khatas.add(customer);
       return sale;
     });
-  const oldUdhar = roundPaise([...known].reduce((sum, party) => sum + openingDue(party), 0));
-  return { sales, customers, oldUdhar };
+  const owing = shop.contacts.filter((party) => billed.has(party) && openingDue(party) > 0);
+  const oldUdhar = roundPaise(owing.reduce((sum, party) => sum + openingDue(party), 0));
+  const lowered = owing.map((party) => ({
+    id: party.id,
+    patch: { openingBalance: openingWithout(billed.get(party)!, party) },
+  }));
+  return { sales, customers, lowered, oldUdhar };
 }
 
 function oldSale({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<Sale, "id"> {

@@ -17,5 +17,5 @@ export function previewLine(parsed: ParseResult, place: number, map: ColumnMap):
     return { name: party, summary: `${date.slice(8)}/${date.slice(5, 7)} · ${inr(amount)}` };
   }
   const { name, phone, balance } = parsed.recs[place];
-  return { name, summary: inOneLine(phone, balance && inr(balance)) };
+  return { name, summary: inOneLine(phone, balance && balance > 0 && inr(balance)) };
 }

@@ -1,4 +1,3 @@
-import { counted } from "@/base/counted";
 import { inr } from "@/base/money";
 import { parseNum } from "@/documents/sheets/values";
 import { roundQty4 } from "@/store/sales/returns";
@@ -19,6 +18,8 @@ export interface ListCheck {
   doubtful: ReadonlySet<Cells>;
   /** What to say where a total does not come out. */
   remarks: string[];
+  /** Whether the rows with a name, and no others, make the file's own total. */
+  isProven: boolean;
 }
 
 /** Holds a list against its own totals, all as the file has it, before anything is left out. */
@@ -33,14 +34,12 @@ export function checkList(
   const isFoot = (cells: Cells) =>
     nameIn(cells) ? sumOfRows(nameIn(cells)) === "above" && isTotalLine(cells) : isUnnamedTotal(cells);
   const isHead = (cells: Cells) => sumOfRows(nameIn(cells)) === "below" && isTotalLine(cells);
-  const unheard = new Set<string>();
-  const notes = { warn: (message: string) => void unheard.add(message), refuse: () => undefined };
   const listWith = (isTotal: (cells: Cells) => boolean) =>
     rows
       .filter((cells) => isTotal(cells) || !isTotalLine(cells))
       .map((cells) => ({
         cells,
-        figures: summedIn(sheetRow(cells, kind, map, notes), kind),
+        figures: summedIn(sheetRow(cells, kind, map), kind),
         isTotal: isTotal(cells),
         isRecord: hasOwnCells(cells, map),
       }))
@@ -78,11 +77,8 @@ export function checkList(
   const likely = remarks.length > 0 ? [] : doubtfulRows(list, groups).map(({ cells }) => cells);
   const named = rows.filter((cells) => nameIn(cells) && !isTotalLine(cells) && !others.has(cells));
   const doubtful = new Set([...likely.filter(nameIn), ...likelyTitles(named)]);
-  // "1200/-" would else be a customer who owes nothing.
-  const [first, ...more] = unheard;
-  if (first) remarks.push(`${first}${more.length > 0 ? `, nor ${counted(more.length, "other figure")}` : ""}.`);
   const sums = Array.from(groups, ({ cells }) => nameIn(cells)).filter(Boolean);
-  return { others, sums, doubtful, remarks };
+  return { others, sums, doubtful, remarks, isProven: ofNamed.isProven };
 }
 
 /** The dues or the stock, where no column was found for them, but figures stand behind the names that are not read. */

@@ -45,6 +45,7 @@ function groupsIn<Row extends SummedRow>(rows: readonly Row[], total: Row): Row[
 /**
  * Compares the totals of a list with its rows as they stand in the file. A total is the sum of the rows since the total
  * before it, or of all rows above it. Where it comes out only without the sums of groups, it tells which rows these are.
+ * `isProven` says that every other row is a part of a total that comes out.
  */
 export function checkTotals<Row extends SummedRow>(list: readonly Row[]) {
   const groups = new Set<Row>();
@@ -73,7 +74,8 @@ export function checkTotals<Row extends SummedRow>(list: readonly Row[]) {
     const gap = ([{ total, sum }]: Difference[]) => Math.abs(Math.abs(total) - Math.abs(sum));
     differences = gap(ofSection) < gap(ofList) ? ofSection : ofList;
   }
-  return { groups, differences };
+  const isProven = differences.length === 0 && last >= 0 && last === sections.length - 1;
+  return { groups, differences, isProven };
 }
 
 /** The rows that only the user can tell from sums: those that no total of the file speaks of. */

@@ -172,13 +172,13 @@ it("reads a stock as the spreadsheet shows it, without the dust of its formula",
 it.each<[ImportKind, string, number | undefined, string?]>([
   ["parties", "1,200.506||", 1200.51],
   ["parties", "|500|200", 300],
-  ["parties", "12,500 Cr||", 0, "Advance / credit balance left out"],
+  ["parties", "12,500 Cr||", -12500],
   ["parties", "500/-||", undefined, 'Balance (udhar) "500/-" not understood'],
   ["parties", "99999999999999999||", undefined, 'Balance (udhar) "99999999999999999" not understood'],
   ["suppliers", "900||", 900],
   ["suppliers", "12,500 Cr||", 12500],
   ["suppliers", "|0|40000", 40000],
-  ["suppliers", "5,000 Dr||", 0, "Supplier owes you (advance), balance left out"],
+  ["suppliers", "5,000 Dr||", -5000],
   ["suppliers", "||n/a", undefined, 'Credit "n/a" not understood'],
 ])("finds what is owed in a list of %s with balance|debit|credit %s", (kind, cells, balance, note) => {
   const { recs, warnings } = parse(kind, "Name|Balance|Debit|Credit", `Sri|${cells}`);
@@ -287,7 +287,7 @@ it.each<[ImportKind, string, string, object | undefined]>([
   const { recs, errors } = parseRows(grid, 0, matchColumns(grid[0], kind), kind, "2026-12-26", cutRows);
   expect(recs).toMatchObject(record ? [record] : []);
   const msg = "More cells than the heading. Write amounts without commas";
-  expect(errors).toEqual(record ? [] : [{ row: 2, msg }]);
+  expect(errors).toEqual(record ? [] : [{ row: 2, msg, name: row.split(",")[0], lost: true }]);
 });
 
 const DOUBT = '2: "12,500" read as two amounts. If it is one, write it without commas';

@@ -5,13 +5,19 @@ import { checkList, isUnnamedTotal } from "./checkList";
 import { billDates } from "./cells";
 import { type WholeRow, withWholeAmounts } from "./cutAmounts";
 import { type ParsedBill, type ParsedItem, type ParsedParty, readBill, readItem, readParty } from "./records";
-import { type SheetRow, sheetRow } from "./sheetRow";
+import { withPartyAbove } from "./partyAbove";
+import { type Loss, type SheetRow, sheetRow } from "./sheetRow";
 import { isCalledTotal, sumOfRows, totalLines } from "./totalLines";
+import { lostWithoutName } from "./unnamedRows";
 
 export interface RowNote {
   /** As the sheet counts, from 1. */
   row: number;
   msg: string;
+  /** Only where the books lack an amount for it. */
+  lost?: Loss;
+  /** Whose amount that is. */
+  name?: string;
 }
 
 export interface Parsed<Kind extends ImportKind, Rec> {
@@ -28,6 +34,8 @@ export interface Parsed<Kind extends ImportKind, Rec> {
   doubtful: string[];
   /** What the totals of the file say against its rows. */
   remarks: string[];
+  /** Whether the file's own total is made of all these records. */
+  isProven: boolean;
 }
 
 export type ParseResult =
@@ -40,7 +48,7 @@ export type ParseResult =
 export function parseRows(
   grid: Grid,
   headerRow: number,
-  map: ColumnMap,
+  columns: ColumnMap,
   kind: ImportKind,
   today: string,
   cutRows?: ReadonlySet<number>,
@@ -48,22 +56,25 @@ export function parseRows(
 ): ParseResult {
   const fields = IMPORT_FIELDS[kind];
   // A heading over two rows may end in the upper one.
-  const width = Math.max(grid[headerRow]?.length ?? 0, ...Object.values(map).map((column) => column + 1));
+  const width = Math.max(grid[headerRow]?.length ?? 0, ...Object.values(columns).map((column) => column + 1));
   const isLong = (row: number) => row > headerRow && grid[row].length > width;
   const hasLongRows = [...(cutRows ?? [])].some(isLong);
-  const nameAt = map[fields[0].key] ?? -1;
+  const nameColumn = columns[fields[0].key] ?? -1;
   const headingLines = new Set(grid.slice(0, headerRow + 1).map((cells) => cells.join("|")));
-  const below = grid.slice(headerRow + 1).map((cells, at): WholeRow => {
+  const wholeRows = grid.slice(headerRow + 1).map((cells, at): WholeRow => {
     // Each page of a printed report begins with its heading.
     if (headingLines.has(cells.join("|"))) return { cells: [] };
     if (!cutRows?.has(headerRow + 1 + at)) return { cells };
-    const whole = withWholeAmounts(cells, width, map, hasLongRows);
+    const whole = withWholeAmounts(cells, width, columns, hasLongRows);
     // Nobody needs to write the sums anew.
-    return whole.note && sumOfRows(cells[nameAt]) ? { cells: cells.slice(0, nameAt + 1) } : whole;
+    return whole.note && sumOfRows(cells[nameColumn]) ? { cells: cells.slice(0, nameColumn + 1) } : whole;
   });
+  const { rows: below, map } =
+    kind === "bills" ? withPartyAbove(wholeRows, columns) : { rows: wholeRows, map: columns };
+  const nameAt = map[fields[0].key] ?? -1;
   const rowsBelow = below.map(({ cells = [] }) => cells);
   const isTotalLine = totalLines(rowsBelow, map, fields[0].key);
-  const { others, sums, doubtful, remarks } = checkList(rowsBelow, kind, map, isTotalLine);
+  const { others, sums, doubtful, remarks, isProven } = checkList(rowsBelow, kind, map, isTotalLine);
   const headings = grid[headerRow] ?? [];
   const heading = headings[nameAt];
   // A list in two halves, side by side.
@@ -71,6 +82,9 @@ export function parseRows(
     remarks.push(`Several columns are called "${heading}". Only one of them is read.`);
   if (heading && matchColumns(headings, kind)[fields[0].key] === undefined)
     remarks.push(`"${heading}" is taken for a heading. If it belongs to the list, add a heading above it in the file.`);
+
+  const isSum = (cells: readonly string[]) => isTotalLine(cells) || others.has(cells);
+  const lostRows = isProven ? undefined : lostWithoutName(rowsBelow, kind, map, isSum);
 
   function walk<Rec>(readRecord: (row: SheetRow) => Rec | undefined) {
     const found: Omit<Parsed<ImportKind, Rec>, "kind"> = {
@@ -81,17 +95,20 @@ export function parseRows(
       sums,
       doubtful: [],
       remarks,
+      isProven,
     };
     for (const [at, { cells, note }] of below.entries()) {
       const number = headerRow + 2 + at;
-      const warn = (msg: string) => void found.warnings.push({ row: number, msg });
-      const refuse = (msg: string) => void found.errors.push({ row: number, msg });
-      if (note) (cells ? warn : refuse)(note);
+      const name = (cells ?? grid[number - 1])[nameAt] ?? "";
+      const noteOf = (msg: string, lost?: Loss): RowNote => ({ row: number, msg, ...(lost && { lost, name }) });
+      const warn = (msg: string, lost?: Loss) => void found.warnings.push(noteOf(msg, lost));
+      const refuse = (msg: string, lost?: Loss) => void found.errors.push(noteOf(msg, lost));
+      if (note) (cells ? warn : refuse)(note, cells ? undefined : true);
       if (!cells) continue;
 
       const row = sheetRow(cells, kind, map, { warn, refuse });
-      const name = row.cell(fields[0].key);
-      if (!name && cells.some((text) => /\p{Nd}/u.test(text)) && !isUnnamedTotal(cells)) warn("No name, skipped");
+      if (!name && cells.some((text) => /\p{Nd}/u.test(text)) && !isUnnamedTotal(cells))
+        warn("No name, skipped", lostRows?.get(cells));
       const isTotal = isTotalLine(cells);
       if (isTotal && isCalledTotal(name)) warn(`"${name}" taken for the sum of the list, skipped`);
       const other = others.get(cells);

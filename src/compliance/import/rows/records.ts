@@ -34,7 +34,7 @@ export interface ParsedParty {
   gstin?: string;
   email?: string;
   address?: string;
-  /** Owed by the customer, or to the supplier; 0 where the file says that nothing is. */
+  /** Owed by the customer, or to the supplier; below 0 for an advance, and 0 where the file says that nothing is. */
   balance?: number;
   creditLimit?: number;
   creditDays?: number;
@@ -72,7 +72,7 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
 
   const gstRate = parseGstRate(row.cell("gstRate"));
   if (gstRate === undefined && row.cell("gstRate")) row.warn(`GST "${row.cell("gstRate")}" not understood`);
-  if ((price ?? 0) < 0 || (cost ?? 0) < 0) return row.refuse("Negative price");
+  if ((price ?? 0) < 0 || (cost ?? 0) < 0) return row.refuse("Negative price", stock ? true : undefined);
 
   const unitWord = row.cell("unit") || (stock !== undefined && /[a-z]+\.?$/i.exec(row.cell("stock"))?.[0]);
   const knownUnit = unitOf(row.cell("unit")) ?? unit;
@@ -105,16 +105,13 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
   if (gstin && !isGstin) row.warn("GSTIN looks wrong, left out");
 
   const owed = owedIn(row, isSupplier);
-  if (owed !== undefined && owed < 0)
-    row.warn(isSupplier ? "Supplier owes you (advance), balance left out" : "Advance / credit balance left out");
-
   return {
     name: row.cell("name"),
     phone: phone || undefined,
     gstin: isGstin ? gstin : undefined,
     email: row.cell("email") || undefined,
     address: row.cell("address") || undefined,
-    balance: owed && Math.max(0, roundPaise(owed)),
+    balance: owed && roundPaise(owed),
     creditLimit: aboveZero(numberIn(row, "creditLimit")),
     creditDays: aboveZero(numberIn(row, "creditDays")),
   };
@@ -147,8 +144,12 @@ export function summedIn(row: SheetRow, kind: ImportKind): (number | undefined)[
 
 /** A row of a list of unpaid bills. */
 export function readBill(row: SheetRow, today: string, dateIn: typeof parseBillDate): ParsedBill | undefined {
-  const amount = roundPaise(row.figure("amount").n ?? 0);
-  if (amount <= 0) return row.refuse(amount < 0 ? "Advance / credit balance left out" : "No pending amount");
+  const { n } = row.figure("amount");
+  const amount = roundPaise(n ?? 0);
+  if (amount < 0) return row.refuse("Advance / credit balance left out", -amount);
+  if (n === undefined && /\p{Nd}/u.test(row.cell("amount")))
+    return row.refuse(`Amount "${row.cell("amount")}" not understood`, true);
+  if (amount === 0) return row.refuse("No pending amount");
   const date = dateIn(row.cell("date"));
   if (!date && row.cell("date")) row.warn(`Date "${row.cell("date")}" not understood, used today`);
 

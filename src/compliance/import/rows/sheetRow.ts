@@ -2,11 +2,14 @@ import { type Figure, parseNum } from "@/documents/sheets/values";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import { parseDue } from "../columns/sides";
 
+/** What the books lack since it was left out: so many rupees, or what is no sum of money. */
+export type Loss = number | true;
+
 /** Where the notes about a row go. */
 export interface NoteTaker {
-  warn(message: string): void;
+  warn(message: string, lost?: Loss): void;
   /** Leaves the row out, and says why. */
-  refuse(message: string): undefined;
+  refuse(message: string, lost?: Loss): undefined;
 }
 
 /** One row of the sheet, seen through the columns. */
@@ -27,8 +30,11 @@ export function sheetRow(cells: readonly string[], kind: ImportKind, map: Column
   function figure(key: FieldKey): Figure {
     const figured = read(key);
     // A bill without an amount is refused altogether.
-    if (figured.n === undefined && key !== "amount" && cell(key) && cell(key) !== "-")
-      notes.warn(`${IMPORT_FIELDS[kind].find((field) => field.key === key)?.label} "${cell(key)}" not understood`);
+    if (figured.n === undefined && key !== "amount" && cell(key) && cell(key) !== "-") {
+      const { label } = IMPORT_FIELDS[kind].find((field) => field.key === key)!;
+      // "1200/-" would else be a customer who owes nothing.
+      notes.warn(`${label} "${cell(key)}" not understood`, key === "price" || key === "cost" ? undefined : true);
+    }
     return figured;
   }
   return { cell, figure, ...notes };

@@ -1,0 +1,31 @@
+import { expect, it } from "vitest";
+import type { ImportKind } from "../columns/fields";
+import { testShop } from "../testShop";
+
+it.each<[ImportKind, string, string[]]>([
+  [
+    "parties",
+    "Name,Mobile,Balance\nSri,12,500\nOm,,300 Cr\nTara,,50.50 Cr\nRam,,10 Cr\nUma,,1 Cr\n,,75",
+    ["Advance / credit balance left out: “Om”, “Tara”, “Ram” and 1 more, ₹361.50.", "No name, skipped: “row 7”, ₹75."],
+  ],
+  [
+    "parties",
+    "Name,Balance\nSri,1200/-\nOm,300\nTara,2.5k",
+    ['Balance (udhar) "1200/-" not understood: “Sri”, “Tara”.'],
+  ],
+  // The sum of the list, without a word.
+  ["parties", "Name,Balance\nSri,500\nOm,300\n,800", []],
+  ["items", "Item,Qty,Rate\nSoap,5,20\n,7,30\nOil,,", ["No name, skipped: “row 3”."]],
+  [
+    "bills",
+    "Party,Bill no,Amount\nSri,1,500/-\nOm,2,250/-\nTara,3,0\nRam,4,90 Cr",
+    ['Amount "500/-" not understood: “Sri”, “Om”.', "Advance / credit balance left out: “Ram”, ₹90."],
+  ],
+  [
+    "bills",
+    "Party,Bill no,Amount\nHUL,9921,130000 Cr\nHUL,10233,100000 Cr",
+    ["Advance / credit balance left out: “HUL”, ₹2,30,000.", "If you owe these to suppliers, choose Suppliers above."],
+  ],
+])("names what a file of %s has and the books will lack: %#", (kind, file, expected) => {
+  expect(testShop({}).bringIn(kind, file).losses).toEqual(expected);
+});

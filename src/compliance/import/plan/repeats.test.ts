@@ -1,0 +1,61 @@
+import { describe, expect, it } from "vitest";
+import type { ImportKind } from "../columns/fields";
+import { testShop } from "../testShop";
+import type { Repeats } from "./repeats";
+
+const BATCHES = "Item,Batch,Cost,Rate,Qty\nDolo 650,A1,20,30,24\nPan 40,P1,110,150,33\nDolo 650,A2,22,,10";
+const UNITS = "Item,Unit,Rate,Qty\nMaggi,pcs,14,30\nMaggi,box,480,2\nMaggi,pcs,,12";
+const PARTIES = "Name,Mobile,Balance\nRam,9800000001,5000\nOm,,300\nRam & Sons,9800000001,3000.50";
+const WITH_ADVANCE = "Name,Balance\nRam,5000 Dr\nRam,1200 Cr\nOm,100 Dr\nOm,400 Cr";
+
+describe("what stands in several rows", () => {
+  it.each<[string, ImportKind, string, Repeats | undefined, string[], string]>([
+    ["batches", "items", BATCHES, "add", ["Dolo 650"], "Dolo 650: 34, Pan 40: 33"],
+    ["batches of which the last counts", "items", BATCHES, "one", ["Dolo 650"], "Dolo 650: 10, Pan 40: 33"],
+    [
+      "batches that make the file's total",
+      "items",
+      `${BATCHES}\nTotal,,,,67`,
+      undefined,
+      [],
+      "Dolo 650: 34, Pan 40: 33",
+    ],
+    [
+      "batches after the file's total",
+      "items",
+      `${BATCHES}\nTotal,,,,67\nPan 40,P2,,,5`,
+      "add",
+      ["Dolo 650", "Pan 40"],
+      "Dolo 650: 34, Pan 40: 38",
+    ],
+    ["boxes and pieces, which have no sum", "items", UNITS, "add", ["Maggi"], "Maggi: 42"],
+    ["a stock in one of its rows", "items", "Item,Rate,Qty\nSoap,20,5\nSoap,25,", undefined, [], "Soap: 5"],
+    ["dues", "parties", PARTIES, "add", ["Ram"], "Om: 300, Ram: 8000.5"],
+    ["dues of which the first counts", "parties", PARTIES, "one", ["Ram"], "Om: 300, Ram: 5000"],
+    ["dues and advances", "parties", WITH_ADVANCE, "add", ["Ram", "Om"], "Om: 0, Ram: 3800"],
+    [
+      "a supplier's bills",
+      "suppliers",
+      "Party's Name,Pending\nHUL,130000 Cr\nHUL,100000 Cr\nTotal,230000 Cr",
+      undefined,
+      [],
+      "HUL: 230000",
+    ],
+  ])("comes to the same each time: %s", (_, kind, file, repeats, asked, expected) => {
+    const { shop, bringIn } = testShop({});
+    for (let turn = 0; turn < 2; turn++) {
+      expect(bringIn(kind, file, "update", { repeats }).repeated).toEqual(asked);
+      const { products, contacts, suppliers } = shop();
+      const stocks = products.map(({ name, stock }) => `${name}: ${stock}`);
+      const dues = [...contacts, ...suppliers].map(({ name, openingBalance = 0 }) => `${name}: ${openingBalance}`);
+      expect([...stocks, ...dues.toSorted()].join(", ")).toBe(expected);
+    }
+  });
+
+  it("keeps the last price and cost that a row gives", () => {
+    const { shop, bringIn } = testShop({});
+    bringIn("items", BATCHES);
+    bringIn("items", UNITS);
+    expect(shop().products).toMatchObject([{ price: 30, cost: 22 }, { name: "Pan 40" }, { price: 14, unit: "pcs" }]);
+  });
+});

@@ -1,0 +1,53 @@
+import { groupBy } from "@/base/lists";
+import { roundQty4 } from "@/store/sales/returns";
+import type { ParsedItem } from "../rows/records";
+import type { Match } from "./matchExisting";
+
+/** What counts of an item or a party that stands in several rows: all of them together, or one alone. */
+export type Repeats = "add" | "one";
+
+const NO_FIGURES = {
+  price: 0,
+  cost: 0,
+  stock: 0,
+  given: {},
+  unit: undefined,
+  mrp: undefined,
+  wholesale: undefined,
+  lowAt: undefined,
+};
+
+/** An item keeps the unit of its last row. Without their figures, rows in another one can't give a piece the price of a box. */
+export function inOneUnit(items: readonly ParsedItem[], matches: readonly Match<object>[]): ParsedItem[] {
+  const units = new Map(items.flatMap(({ unit }, place) => (unit ? [[recordOf(matches, place), unit]] : [])));
+  return items.map((item, place) =>
+    !item.unit || item.unit === units.get(recordOf(matches, place)) ? item : { ...item, ...NO_FIGURES },
+  );
+}
+
+/** Tells of a row which record it is about: a known one, or the place of the first row of a new one. */
+const recordOf = (matches: readonly Match<object>[], place: number) =>
+  matches[place]?.known ?? matches[place]?.earlier ?? place;
+
+/**
+ * What a file says in all of each record, and the rows from which on it matters whether the others are added to them.
+ * `figures` has the stock or the dues of each row.
+ */
+export function figuresOfRecords(
+  matches: readonly Match<object>[],
+  figures: readonly (number | undefined)[],
+  repeats: Repeats,
+  theOne: "first" | "last",
+) {
+  const figured = [...figures.keys()].filter((place) => figures[place] !== undefined);
+  const records = groupBy(figured, (place) => recordOf(matches, place));
+  const whole = new Map<object | number, number>();
+  const unclear: number[] = [];
+  for (const [record, places] of records) {
+    const sum = roundQty4(places.reduce((all, place) => all + figures[place]!, 0));
+    const one = figures[places.at(theOne === "first" ? 0 : -1)!]!;
+    whole.set(record, repeats === "add" ? sum : one);
+    if (sum !== one) unclear.push(places[0]);
+  }
+  return { figureAt: (place: number) => whole.get(recordOf(matches, place)), unclear };
+}

@@ -1,0 +1,41 @@
+import { expect, it } from "vitest";
+import { detectHeader } from "../columns/matchColumns";
+import { parseRows } from "./parseRows";
+
+const MERGED = ["Party|Bill No|Date|Balance", "Sagar|212|5-1-26|8500", "|230|19-1-26|6000", "Cafe 99|251|2-2-26|200"];
+const TITLED = [
+  "Date|Ref. No.|Pending Amount",
+  "Bansal",
+  "5-1-26|455|4000",
+  "9-2-26|560|8500.50",
+  "||12500.50",
+  "Deepak",
+];
+
+it.each<[string, string[], string[]]>([
+  ["the first of its rows", MERGED, ["Sagar 8500", "Sagar 6000", "Cafe 99 200"]],
+  ["a row above them", ["Party|Bill No|Balance", "Sagar", "|212|8500", "|230|6000"], ["Sagar 8500", "Sagar 6000"]],
+  [
+    "their sum above them",
+    ["Party|Bill No|Balance", "Sagar||14500", "|212|8500", "|230|6000"],
+    ["Sagar 8500", "Sagar 6000"],
+  ],
+  [
+    "another figure above them, whose they may not be",
+    ["Party|Bill No|Balance", "Sagar||900", "|212|8500"],
+    ["Sagar 900"],
+  ],
+  ["the rows above a sum", [...MERGED, "|Total||14700", "|252|3-2-26|70"], ["Sagar 8500", "Sagar 6000", "Cafe 99 200"]],
+  [
+    "a title in another column",
+    [...TITLED, "1-3-26|601|780", "||780", "Grand Total||13280.50"],
+    ["Bansal 4000", "Bansal 8500.5", "Deepak 780"],
+  ],
+  ["titles among which one may be a remark", [...TITLED.toSpliced(3, 0, "Cheque returned"), "1-3-26|601|780"], []],
+])("reads bills whose party is named only in %s", (_, lines, bills) => {
+  const grid = lines.map((line) => line.split("|"));
+  const { headerRow, map } = detectHeader(grid, "bills");
+  const parsed = parseRows(grid, headerRow, map, "bills", "2026-12-26");
+  expect(parsed.kind === "bills" && parsed.recs.map(({ party, amount }) => `${party} ${amount}`)).toEqual(bills);
+  expect(parsed.errors).toEqual([]);
+});

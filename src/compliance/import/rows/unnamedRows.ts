@@ -1,0 +1,33 @@
+import { type ColumnMap, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
+import { comesOut } from "./groupRows";
+import { summedIn } from "./records";
+import { type Loss, sheetRow } from "./sheetRow";
+
+type Cells = readonly string[];
+
+/**
+ * What the books lack for the rows without a name. Many write the sum of a list below it without a word: that costs
+ * nothing.
+ */
+export function lostWithoutName(
+  rows: readonly Cells[],
+  kind: ImportKind,
+  map: ColumnMap,
+  isSum: (cells: Cells) => boolean,
+): ReadonlyMap<Cells, Loss> {
+  const lost = new Map<Cells, Loss>();
+  const nameAt = map[IMPORT_FIELDS[kind][0].key];
+  if (nameAt === undefined || rows.every((cells) => cells[nameAt] || !cells.some(Boolean))) return lost;
+  let [sinceSum, soFar] = [0, 0];
+  for (const cells of rows) {
+    if (isSum(cells)) continue;
+    const figure = summedIn(sheetRow(cells, kind, map), kind).find(Boolean);
+    if (!figure) continue;
+    if (cells[nameAt]) {
+      sinceSum += figure;
+      soFar += figure;
+    } else if (comesOut(figure, sinceSum) || comesOut(figure, soFar)) sinceSum = 0;
+    else lost.set(cells, kind === "items" ? true : Math.abs(figure));
+  }
+  return lost;
+}
