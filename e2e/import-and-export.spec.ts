@@ -154,7 +154,7 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   );
   await expect(page.getByText("Detected: Tally")).toBeVisible();
   await expect(preview).toContainText("New1Update1Errors1");
-  await expect(preview.getByText("Negative price: “Oil”.")).toBeVisible();
+  await expect(preview.getByText("Row 6: Negative price (not imported)")).toBeVisible();
   await preview.getByRole("button", { name: /Toor Dal/ }).click();
   await expect(preview).toContainText("Unit— → kgPurchase price₹90 → ₹95.50Stock qty4 → 25");
   await expectAccessible(page);
