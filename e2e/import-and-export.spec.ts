@@ -80,7 +80,11 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await expect(preview.getByRole("button", { name: "Import 1 row" })).toBeEnabled();
 
   await page.getByRole("button", { name: "Change" }).click();
+  await page.getByRole("tab", { name: "Items" }).click();
   await choose(page, csvOf("dues.csv", "Party,Balance", "Pune Line,9540", "Sri,6500", "Kesar,3040"));
+  await expect(page.getByText("This looks like a list of customers or suppliers, not of items.")).toBeVisible();
+  await expect(preview).toBeHidden();
+  await page.getByRole("button", { name: "These are customers" }).click();
   await expect(preview.getByRole("button", { name: "Import 3 rows" })).toBeDisabled();
   await preview.getByRole("radio", { name: "Leave out “Pune Line”" }).check();
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
@@ -166,7 +170,7 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   await page.getByLabel("Heading row").selectOption("Row 1: Stock Summary");
   await page.getByLabel("Heading row").selectOption("Row 3: Quantity | Rate | Value");
   await expect(page.getByRole("alert")).toHaveText("Pick the item name column first.");
-  await page.getByLabel("Item name *").selectOption("A · (blank)");
+  await page.getByLabel("Item name *").selectOption("A · “Toor Dal”");
   await page.getByLabel(/^Sale price/).selectOption("— not in file —");
   await page.getByLabel("Purchase price").selectOption("C · Rate");
   const importing = preview.getByRole("button", { name: "Import 2 rows" });

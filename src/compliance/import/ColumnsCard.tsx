@@ -1,13 +1,15 @@
-import { useMemo } from "react";
+import { useMemo, useState } from "react";
+import type { Grid } from "@/documents/sheets/grid";
 import { columnLetters } from "@/documents/xlsx/worksheet";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Field } from "@/kit/Field";
+import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
-import { type FieldKey, IMPORT_FIELDS, type ImportKind } from "./columns/fields";
+import { type FieldKey, IMPORT_FIELDS, type ImportField, type ImportKind } from "./columns/fields";
 import { HEADING_ROWS } from "./columns/matchColumns";
 import { SheetNote } from "./SheetNote";
 import type { ImportedSheet } from "./useSheet";
@@ -16,25 +18,35 @@ interface ColumnsCardProps {
   kind: ImportKind;
   sheet: ImportedSheet;
   onDrop: () => void;
-  onHeading: (row: number) => void;
-  onColumn: (key: FieldKey, column?: number) => void;
+  pickSheet: (name: string) => void;
+  pickHeading: (row: number) => void;
+  pickColumn: (key: FieldKey, column?: number) => void;
 }
 
 /** A wrong file can be one line with a hundred thousand commas. */
 const OFFERED_COLUMNS = 702;
 
 /** Shows how the file was understood, and lets the user put it right. */
-export function ColumnsCard({ kind, sheet, onDrop, onHeading, onColumn }: ColumnsCardProps) {
+export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickColumn }: ColumnsCardProps) {
   const t = useT();
-  const { fileName, sheetName, leftOut, grid, headerRow, map, preset } = sheet;
-  const rows = useMemo(() => grid.slice(0, HEADING_ROWS).map(rowOption), [grid]);
+  const { fileName, grid, headerRow, map, preset } = sheet;
+  const fields = IMPORT_FIELDS[kind];
+  const found = fields.filter(({ key }) => map[key] !== undefined);
+  const readAs = ({ key, label }: ImportField) => {
+    const title = titleOf(map[key]!);
+    return title.toLowerCase() === label.toLowerCase() ? label : `${label}: ${title}`;
+  };
+  const hasNames = map[fields[0].key] !== undefined;
+  const [isOpen, setOpen] = useState(false);
+  const rows = useMemo(() => headingRows(grid, headerRow), [grid, headerRow]);
+  const titleOf = (column: number) => grid[headerRow][column] || exampleIn(grid, headerRow, column);
   // A field may have been found in the upper row of a heading, beyond the end of the lower one.
   const offered = new Set([...grid[headerRow].slice(0, OFFERED_COLUMNS).keys(), ...Object.values(map)]);
   const columns = [...offered]
     .filter((column) => column !== undefined)
     .map((column) => ({
       value: String(column),
-      label: `${columnLetters(column + 1)} · ${grid[headerRow][column] || "(blank)"}`,
+      label: `${columnLetters(column + 1)} · ${titleOf(column)}`,
     }));
 
   return (
@@ -48,27 +60,46 @@ export function ColumnsCard({ kind, sheet, onDrop, onHeading, onColumn }: Column
           {t("ob_change")}
         </Btn>
       </div>
-      {sheetName && <SheetNote name={sheetName} leftOut={leftOut} />}
+      <SheetNote sheet={sheet} onSheet={pickSheet} />
       <Field label="Heading row">
-        <Select options={rows} value={String(headerRow)} onChange={(row) => onHeading(Number(row))} />
+        <Select options={rows} value={String(headerRow)} onChange={(row) => pickHeading(Number(row))} />
       </Field>
-      <h3 className="font-semibold">Columns (fix any that look wrong)</h3>
-      <FormGrid onPhone={1}>
-        {IMPORT_FIELDS[kind].map(({ key, label, required }) => (
-          <Field key={key} label={required ? `${label} *` : label}>
-            <Select
-              options={[{ value: "", label: "— not in file —" }, ...columns]}
-              value={String(map[key] ?? "")}
-              onChange={(column) => onColumn(key, column ? Number(column) : undefined)}
-            />
-          </Field>
-        ))}
-      </FormGrid>
+      {!hasNames && <p className="small">No names found. Is this the row with the headings?</p>}
+      {found.length > 0 && <p className="small wrap-anywhere">{found.map(readAs).join(" · ")}</p>}
+      <Fold
+        title={`Columns: ${found.length} of ${fields.length} found`}
+        open={isOpen || !hasNames}
+        onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
+      >
+        <FormGrid onPhone={1}>
+          {fields.map(({ key, label, required }) => (
+            <Field key={key} label={required ? `${label} *` : label}>
+              <Select
+                options={[{ value: "", label: "— not in file —" }, ...columns]}
+                value={String(map[key] ?? "")}
+                onChange={(column) => pickColumn(key, column ? Number(column) : undefined)}
+              />
+            </Field>
+          ))}
+        </FormGrid>
+      </Fold>
     </Card>
   );
 }
 
-const rowOption = (cells: string[], row: number) => ({
-  value: String(row),
-  label: `Row ${row + 1}: ${cells.filter(Boolean).join(" | ").slice(0, 60) || "(empty)"}`,
-});
+/** The rows that may be the heading, by their words: a date or an amount names no column. */
+function headingRows(grid: Grid, headerRow: number) {
+  const rows = grid.slice(0, HEADING_ROWS).map((cells, row) => ({
+    value: String(row),
+    words: cells.filter((text) => /\p{L}/u.test(text)).join(" | "),
+  }));
+  return rows
+    .filter(({ words }, row) => words || row === headerRow)
+    .map(({ value, words }) => ({ value, label: `Row ${Number(value) + 1}: ${words.slice(0, 60) || "(no words)"}` }));
+}
+
+/** What stands below, where a column has no heading. */
+function exampleIn(grid: Grid, headerRow: number, column: number): string {
+  const example = grid.slice(headerRow + 1, headerRow + HEADING_ROWS).find((cells) => cells[column])?.[column];
+  return example ? `“${example}”` : "(blank)";
+}

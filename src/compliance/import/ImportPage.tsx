@@ -9,6 +9,7 @@ import { IMPORT_KINDS, textsOfKind } from "./columns/fields";
 import { IMPORT_TEMPLATES } from "./columns/templates";
 import { ColumnsCard } from "./ColumnsCard";
 import { ExportCard } from "./ExportCard";
+import { OtherKindCard } from "./OtherKindCard";
 import type { ImportMode } from "./plan/buildImportBatch";
 import { PreviewCard } from "./PreviewCard";
 import { StartCard } from "./StartCard";
@@ -18,7 +19,7 @@ import { useSheet } from "./useSheet";
 /** The page /import: lists come in from a spreadsheet, and go out to one or to Tally. */
 export function ImportPage() {
   const t = useT();
-  const { kind, sheet, error, isReading, read, drop, switchKind, pickHeading, pickColumn } = useSheet();
+  const { kind, sheet, error, isReading, read, drop, switchKind, keepKind, ...picks } = useSheet();
   const [mode, setMode] = useState<ImportMode>("update");
 
   return (
@@ -50,8 +51,12 @@ export function ImportPage() {
       {error && <ErrorNote>{error}</ErrorNote>}
       {sheet ? (
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-          <ColumnsCard kind={kind} sheet={sheet} onDrop={drop} onHeading={pickHeading} onColumn={pickColumn} />
-          <PreviewCard key={kind} kind={kind} sheet={sheet} mode={mode} onMode={setMode} onImported={drop} />
+          <ColumnsCard kind={kind} sheet={sheet} onDrop={drop} {...picks} />
+          {sheet.otherKinds.length > 0 ? (
+            <OtherKindCard kind={kind} otherKinds={sheet.otherKinds} onKind={switchKind} onKeep={keepKind} />
+          ) : (
+            <PreviewCard key={kind} kind={kind} sheet={sheet} mode={mode} onMode={setMode} onImported={drop} />
+          )}
         </div>
       ) : (
         <>

@@ -1,11 +1,28 @@
+import { Field } from "@/kit/Field";
 import { InfoNote } from "@/kit/Note";
+import { Select } from "@/kit/Select";
+import type { ImportedSheet } from "./useSheet";
 
-/** Says which sheet of a workbook is read, and which lists are not. */
-export function SheetNote({ name, leftOut }: { name: string; leftOut: string[] }) {
-  if (leftOut.length === 0) return <p className="small wrap-anywhere">Sheet “{name}”</p>;
+/** Says which sheet of a workbook is read, and which lists are not; another one can be chosen. */
+export function SheetNote({ sheet, onSheet }: { sheet: ImportedSheet; onSheet: (name: string) => void }) {
+  const { sheets = [], sheetName, leftOut } = sheet;
+  if (!sheetName) return null;
   return (
-    <InfoNote>
-      Only the sheet “{name}” is read. Left out: {leftOut.map((other) => `“${other}”`).join(", ")}.
-    </InfoNote>
+    <>
+      {sheets.length > 1 && (
+        <Field label="Sheet">
+          <Select
+            options={sheets.map(({ name = "" }) => ({ value: name, label: name }))}
+            value={sheetName}
+            onChange={onSheet}
+          />
+        </Field>
+      )}
+      {leftOut.length > 0 && (
+        <InfoNote>
+          Only the sheet “{sheetName}” is read. Left out: {leftOut.map((other) => `“${other}”`).join(", ")}.
+        </InfoNote>
+      )}
+    </>
   );
 }

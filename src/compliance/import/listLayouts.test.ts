@@ -346,6 +346,34 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     ["Sri: 0.1", "Om: 0.2", "Kesar: -0.1"],
   ],
   [
+    "dues by age, of which the last column is the sum",
+    "parties",
+    `Customer|Current|1-30|31-60|Total
+     Sri|500|200||700
+     Om||300||300
+     Total|500|500||1000`,
+    ["Sri: 700", "Om: 300"],
+  ],
+  [
+    "the stock of two places and their sum",
+    "items",
+    `Item|Dukan|Godown|Total|Rate
+     Lux|20|100|120|30
+     Dove|15||15|45`,
+    ["Lux: 120 at 0, sold at 30", "Dove: 15 at 0, sold at 45"],
+  ],
+  [
+    "all accounts of a business, of which only some are customers",
+    "parties",
+    `Name|Under|Opening Balance|Dr/Cr
+     Sri|Sundry Debtors|500|Dr
+     HDFC Bank|Bank Accounts|65000|Dr
+     Mills|Sundry Creditors|900|Cr
+     Om|Pune Line|300|Dr`,
+    ["Sri: 500", "Om: 300"],
+    'Left out 2 rows that the file puts under "Bank Accounts", "Sundry Creditors".',
+  ],
+  [
     "an amount with a side as what is owed",
     "suppliers",
     `Party|Amount|Dr/Cr

@@ -18,8 +18,9 @@ interface Loaded {
   isReading?: boolean;
 }
 
-function detected(fileName: string, { grid, cutRows, sheets }: ReadSheet, kind: ImportKind): ImportedSheet {
-  const picked = pickSheet({ grid, sheets }, kind);
+function detected(fileName: string, read: ReadSheet, kind: ImportKind, sheetName?: string): ImportedSheet {
+  const { grid, cutRows, sheets } = read;
+  const picked = pickSheet({ grid, sheets }, kind, sheetName);
   return { fileName, cutRows, sheets, ...picked, ...detectHeader(picked.grid, kind) };
 }
 
@@ -50,6 +51,9 @@ export function useSheet() {
       setLoaded((now) =>
         now.kind === kind ? now : { ...now, kind, sheet: now.sheet && detected(now.sheet.fileName, now.sheet, kind) },
       ),
+    /** The list is of this kind after all. */
+    keepKind: () => change(() => ({ otherKinds: [] })),
+    pickSheet: (name: string) => change((sheet, kind) => detected(sheet.fileName, sheet, kind, name)),
     pickHeading: (row: number) => change(({ grid }, kind) => headerAt(grid, row, kind)),
     pickColumn: (key: FieldKey, column?: number) => change(({ map }) => ({ map: { ...map, [key]: column } })),
   };

@@ -33,6 +33,7 @@ export type FieldKey =
   | "credit"
   | "balance"
   | "side"
+  | "partyKind"
   | "creditLimit"
   | "creditDays"
   | "party"
@@ -60,107 +61,145 @@ const field = (key: FieldKey, label: string, aliases: string): ImportField => ({
 });
 const required: typeof field = (...parts) => ({ ...field(...parts), required: true });
 
-const PHONE_ALIASES =
-  "mobile, mobile no, mobile number, phone, phone no, phone number, contact, contact no, contact number, whatsapp, whatsapp no, cell, mob no, mob";
-const GSTIN_ALIASES = "gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in";
-const SIDE = field("side", "Dr / Cr", "dr cr, cr dr, debit credit, credit debit, balance type");
-const DEBIT = field("debit", "Debit", "closing debit, debit, dr, dr amount, debit amount");
-const CREDIT = field("credit", "Credit", "closing credit, credit, cr, cr amount, credit amount");
-const BALANCE_ALIASES =
-  "closing balance, balance, baki, outstanding, amount due, due amount, total due, receivable, payable, pending amount, pending, opening balance, op balance, due, udhar";
+const PHONE = field(
+  "phone",
+  "Phone",
+  "mobile, mobile no, phone, phone no, contact, contact no, whatsapp, whatsapp no, mobile phone, mobilephone, contact mobile, mobile whatsapp no, mobile 1, mobile no 1, phone 1, phone no 1",
+);
+const GSTIN = field(
+  "gstin",
+  "GSTIN",
+  "gstin, gstin uin, gst no, gstin no, gst in, gst registration no, gst identification no gstin, gstin uin recipient",
+);
+const ADDRESS = field(
+  "address",
+  "Address",
+  "address, billing address, address 1, address line 1, billing address line 1, mailing address, city, area, town, shipping address",
+);
+const SIDE = field("side", "Dr / Cr", "dr cr, balance type, opening balance type");
+const PARTY_KIND = field(
+  "partyKind",
+  "Group or type",
+  "under, group, party group, group name, contact type, type, category",
+);
+const DEBIT = field("debit", "Debit", "closing debit, debit, dr, dr amount, debit amount, debit balance");
+const CREDIT = field("credit", "Credit", "closing credit, credit, cr, cr amount, credit amount, credit balance");
+const DUES =
+  "closing balance, balance, net balance, baki, outstanding, remaining, remaining amount, remaining balance, unpaid, unpaid amount, net due, due amount, total due, receivable, payable, pending amount, pending, balance amount, total balance, total outstanding, balance due, baki amount, udhar amount, outstanding balance, pending balance, pending payment, due, udhar, udhar baki";
+const OLD_DUES = "opening balance, op balance, old balance, previous balance, opening balance dr";
+/** From these, what was paid is still to be taken off. */
+export const WHOLE_BILL =
+  "bill amount, bill value, bill total, opening amount, net amount, total amount, total bill amount, grand total, total, amount";
 
-/** What each kind of list can hold. The first field is the name; an earlier field wins a column that two could take. */
+/**
+ * What each kind of list can hold. The first field is the name; an earlier field wins a column that two could take. The
+ * headings also stand for those in other words (`words.ts`): "sale price" for "Selling Rate".
+ */
 export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
   items: [
     required(
       "name",
       "Item name",
-      "item name, product name, name of item, stock item, item, product, particulars, item details, item description, description, name",
+      "item name, stock item, main stock item, stock item name, item, particulars, item details, item description, description, item name description, part name, medicine name, medicine, name, print name, item name print",
     ),
-    field("sku", "Code / SKU", "item code, product code, sku, code, alias, part no, part number, article no"),
-    field("barcode", "Barcode", "barcode, bar code, ean, upc, barcode no"),
+    field("sku", "Code / SKU", "item code, sku, sku code, code, alias, part no, article no"),
+    field("barcode", "Barcode", "barcode, bar code, ean, upc, barcode no, ean code"),
     field(
       "category",
       "Category",
-      "category, item category, stock group, item group, group, under, company, brand, mfr",
+      "category, categories, category name, main category, stock group, item group, group, group name, parent group, under, company, company name, brand, brand name, mfr, sub category",
     ),
-    field("unit", "Unit", "unit, units, uom, base unit, primary unit, unit name"),
-    field("hsn", "HSN", "hsn, hsn code, hsn sac, hsn sac code, sac, hsn no"),
-    field("gstRate", "GST %", "gst, gst rate, tax rate, tax, igst rate, igst, gst percent, tax slab"),
+    field("unit", "Unit", "unit, base unit, base unit x, primary unit, unit name"),
+    field("hsn", "HSN", "hsn, hsn code, hsn sac, hsn sac code, sac, hsn no, hsn code no"),
+    field("gstRate", "GST %", "gst, gst rate, gst percent, gst slab, gst category, intra state gst rate"),
     field(
       "cost",
       "Purchase price",
-      "purchase price, purchase rate, purc price, purc rate, pur rate, cost price, cost, p rate, landing cost, buy price, buying price, cost rate",
+      "purchase price, cost price, cost, p rate, prate, cp, c p, landing cost, landing price, landing, unit cost, net cost, average cost, standard cost, valuation rate, unit purchase price, average purchase price, last purchase price",
     ),
-    field("wholesale", "Wholesale price", "wholesale price, wholesale rate, dealer price, dealer rate, ws price"),
-    field("mrp", "MRP", "mrp, m r p, max retail price"),
+    field("wholesale", "Wholesale price", "wholesale price, wholesale, dealer price, dealer price 1"),
+    field("mrp", "MRP", "mrp, m r p, max retail price, mrp unit"),
     field(
       "price",
       "Sale price",
-      "sale price, selling price, sales price, sale rate, selling rate, retail price, s rate, rate, price",
+      "regular price, sale price, retail price, s rate, srate, sp, s p, new price, price, current price, unit price, list price, standard price, customer price, net price, retail, counter price, retail sale price, sale price a, price a, sale price 1, variant price, online sale price",
     ),
     field(
       "stock",
       "Stock qty",
-      "closing stock, opening stock quantity, opening stock, op stock, opening qty, op qty, stock qty, stock quantity, balance qty, in stock, stock, quantity, qty, total qty",
+      "closing stock, balance qty, balance stock, remaining stock, remaining qty, stock qty, stock, stock in hand, qty in hand, in hand, available stock, available qty, available, net stock, total stock, total qty, total pcs, inventory qty, variant inventory qty, qty, inventory, pcs, nos, opening stock qty, opening stock, op stock qty, op stock, opening qty, op qty",
     ),
     field(
       "lowAt",
       "Low stock at",
-      "minimum stock quantity, minimum stock, min stock, min qty, reorder level, reorder qty, low stock, reorder",
+      "min stock qty, min stock, min qty, min stock level, reorder level, re order level, reorder level qty, reorder point, reorder qty, reorder stock, reorder, low stock, low stock alert, low stock amount, low stock qty, low stock limit, low stock level",
     ),
-    field("value", "Stock value", "closing value, stock value, value, amount, amt"),
+    field(
+      "value",
+      "Stock value",
+      "closing value, stock value, balance value, inventory value, total stock value, total value, stock value cost, value, amount, total amount, opening stock value, op stock value, opening value, op value",
+    ),
   ],
   parties: [
     required(
       "name",
       "Party name",
-      "party name, customer name, ledger name, name of ledger, ledger, account name, name of party, party, customer, particulars, name",
+      "party name, customer name, party customer name, party s name, customer s name, party, customer, particulars, name, display name, shop name, firm name, business name, company name, name address",
     ),
-    field("phone", "Phone", PHONE_ALIASES),
-    field("email", "Email", "email, email id, e mail, mail"),
-    field("gstin", "GSTIN", GSTIN_ALIASES),
-    field("address", "Address", "address, billing address, address 1, city, area"),
+    PHONE,
+    field("email", "Email", "email, email id, e mail, mail, email address, email id primary"),
+    GSTIN,
+    ADDRESS,
     DEBIT,
     CREDIT,
-    field("balance", "Balance (udhar)", `receivable balance, ${BALANCE_ALIASES}, to receive, you ll get`),
+    field(
+      "balance",
+      "Balance (udhar)",
+      `receivable balance, ${DUES}, to receive, to collect, you ll get, lena, lena hai, lene, ${OLD_DUES}`,
+    ),
     SIDE,
+    PARTY_KIND,
     field("creditLimit", "Credit limit", "credit limit, limit"),
-    field("creditDays", "Credit days", "credit days, credit period, due days"),
+    field("creditDays", "Credit days", "credit days, credit period, credit period days, credit days allowed, due days"),
   ],
   suppliers: [
     required(
       "name",
       "Supplier name",
-      "supplier name, vendor name, party name, ledger name, name of ledger, ledger, account name, supplier, vendor, party, particulars, name",
+      "supplier name, party name, party supplier name, party s name, supplier s name, supplier, party, particulars, name, display name, firm name, business name, company name, name address",
     ),
-    field("phone", "Phone", PHONE_ALIASES),
-    field("gstin", "GSTIN", GSTIN_ALIASES),
-    field("address", "Address", "address, billing address, address 1, city, area"),
+    PHONE,
+    GSTIN,
+    ADDRESS,
     DEBIT,
     CREDIT,
-    field("balance", "Balance (payable)", `payable balance, ${BALANCE_ALIASES}, to pay, you ll give`),
+    field(
+      "balance",
+      "Balance (payable)",
+      `payable balance, ${DUES}, outstanding payable, to pay, we owe, you ll give, dena, dena hai, dene, ${OLD_DUES}`,
+    ),
     SIDE,
+    PARTY_KIND,
   ],
   bills: [
     required(
       "party",
       "Party name",
-      "party s name, party name, customer name, ledger name, name of ledger, ledger, account name, party, customer, particulars, name",
+      "party s name, party name, customer name, party customer name, party, customer, party customer, particulars, name",
     ),
-    field("phone", "Phone", PHONE_ALIASES),
+    PHONE,
     field(
       "billNo",
       "Bill no",
-      "bill no, invoice no, inv no, bill number, invoice number, ref no, ref, voucher no, vch no, doc no, invoice",
+      "bill no, ref no, ref, voucher no, doc no, sale bill no, voucher bill no, bill no date, bill",
     ),
-    field("date", "Bill date", "bill date, invoice date, vch date, voucher date, inv date, date"),
+    field("date", "Bill date", "bill date, voucher date, date"),
     required(
       "amount",
       "Pending amount",
-      "pending amount, balance amount, outstanding amount, due amount, amount due, outstanding, balance, pending, bill amount, invoice amount, opening amount, total amount, total, amount",
+      `pending amount, balance amount, outstanding amount, due amount, outstanding, balance, pending, bill balance, ${DUES}, ${WHOLE_BILL}`,
     ),
     SIDE,
-    field("paid", "Already paid", "paid amount, amount received, received, paid"),
+    field("paid", "Already paid", "paid amount, received amount, received, paid"),
   ],
 };

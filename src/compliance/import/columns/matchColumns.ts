@@ -1,9 +1,13 @@
+import { groupBy } from "@/base/lists";
 import type { Grid } from "@/documents/sheets/grid";
-import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "./fields";
+import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, WHOLE_BILL } from "./fields";
 import { joinRows } from "./headingRows";
 import { isClosing, isOpening, latestOf, withClosingFirst } from "./periods";
+import { tellsPartyKinds } from "./partyKinds";
 import { type Preset, presetOf, withOverrides } from "./presets";
 import { parseDue, withDrCr } from "./sides";
+import { withSums } from "./sumColumn";
+import { coreOf, inKnownWords, meaningOf } from "./words";
 
 /** The heading is looked for among so many rows at the top. */
 export const HEADING_ROWS = 25;
@@ -17,26 +21,20 @@ export interface HeaderGuess {
   preset?: Preset;
 }
 
-/** A heading as it is compared: "Tax Rate(%)" is "tax rate". "#" and "नाम" stay: a title above would else be their name. */
+/** A heading as it is compared: "Tax Rate(%)" is "tax rate". "#" stays: a title above would else be its name. */
 export function normHeader(text: string): string {
-  const words = text.toLowerCase().replace(/[^a-z0-9%]+/g, " ");
-  return words.replaceAll("%", " %").replace(/ +/g, " ").trim().replaceAll(" %", "").trim() || text;
+  // "In stock?" is answered with yes or no.
+  const words = text.endsWith("?") ? "" : text.toLowerCase().replace(/[^a-z0-9%]+/g, " ");
+  return (
+    words.replaceAll("%", " %").replace(/ +/g, " ").trim().replaceAll(" %", "").trim() || inKnownWords(text) || text
+  );
 }
 
-/** The first aliases of a bill's amount name what is left to pay, the others the whole bill. */
-const NAMES_WHAT_IS_LEFT = 8;
-
-/** With these words, a heading that holds the name of a field means something else. */
-const OTHER_MEANING: Partial<Record<FieldKey, RegExp>> = {
-  credit: /\bcredit (?:limit|days|period)\b/,
-  stock:
-    /\b(?:val(?:ue)?|am(?:oun)?t|rate|price|cost|group|category|min(?:imum)?|max(?:imum)?|purchased?|sales?|sold|ordered?|free|reserved|committed|(?:in|out)wards?)\b/,
-  value: /\b(?:gst|tax|disc(?:ount)?|mrp|purchased?|sales?|sold|(?:in|out)wards?)\b/,
-};
-
-const isExactly = (heading: string, alias: string) => heading === alias;
-const holds = (heading: string, alias: string, key: FieldKey) =>
-  alias.length >= 5 && ` ${heading} `.includes(` ${alias} `) && !OTHER_MEANING[key]?.test(heading);
+/** The headings of each field as they are compared, the surest first. */
+const MEANINGS = new Map(
+  Object.values(IMPORT_FIELDS).flatMap((fields) => fields.map((field) => [field, field.aliases.map(meaningOf)])),
+);
+const WHOLE_BILLS = new Set(WHOLE_BILL.split(", ").map(meaningOf));
 
 /** The headings in the words of `IMPORT_FIELDS`, empty for a column that another one stands in for. */
 function headingsIn(cells: readonly string[], kind: ImportKind): string[] {
@@ -44,28 +42,33 @@ function headingsIn(cells: readonly string[], kind: ImportKind): string[] {
   return withClosingFirst(kind === "parties" || kind === "suppliers" ? withDrCr(names) : names, kind);
 }
 
-/** Gives each field its column: first the headings that are exactly an alias, then those that hold one. */
+/** Gives each field its column: first the headings that say just that, then those with words that change nothing. */
 export function matchColumns(cells: readonly string[], kind: ImportKind): ColumnMap {
   const headings = headingsIn(cells, kind);
-  const free = [...headings];
+  const free = new Set(headings.keys());
   const map: ColumnMap = {};
-  let isPaidTakenOff = false;
-  for (const fits of [isExactly, holds])
-    for (const { key, aliases } of IMPORT_FIELDS[kind])
-      for (let rank = 0; map[key] === undefined && rank < aliases.length; rank++) {
-        const fitting = free.filter((heading) => fits(heading, aliases[rank], key));
-        if (fitting.length === 0) continue;
-        const [latest = fitting[0]] = latestOf(fitting);
-        const column = free.indexOf(latest);
-        map[key] = column;
-        free[column] = "";
-        if (key === "amount") isPaidTakenOff = rank < NAMES_WHAT_IS_LEFT;
+  let isWholeBill = false;
+  const meanings = headings.map(meaningOf);
+  for (const names of [meanings, headings.map((heading) => coreOf(heading, kind))]) {
+    const columnsCalled = groupBy([...names.keys()], (column) => names[column]);
+    for (const field of IMPORT_FIELDS[kind])
+      for (const meaning of MEANINGS.get(field)!) {
+        const fitting = columnsCalled.get(meaning)?.filter((column) => free.has(column)) ?? [];
+        if (map[field.key] !== undefined || fitting.length === 0) continue;
+        const latest = latestOf(fitting.map((column) => headings[column]));
+        // Of a "Rate incl GST" and a "Rate excl GST", only the user knows which is his.
+        if (latest.size === 0 && new Set(fitting.map((column) => meanings[column])).size > 1) continue;
+        const column = fitting.find((at) => latest.has(headings[at])) ?? fitting[0];
+        map[field.key] = column;
+        free.delete(column);
+        if (field.key === "amount") isWholeBill = WHOLE_BILLS.has(meaning);
       }
+  }
   const headingOf = (key: FieldKey) => headings[map[key] ?? -1] ?? "";
   // The value of another day says nothing about the price of this stock.
   const isOther = isOpening(headingOf("stock")) ? isClosing(headingOf("value")) : isOpening(headingOf("value"));
   if (isOther) delete map.value;
-  if (isPaidTakenOff) delete map.paid;
+  if (!isWholeBill) delete map.paid;
   // Beside a closing balance, debit and credit are what moved it, unless they are those of the close.
   if (isClosing(headingOf("debit") || headingOf("credit"))) delete map.balance;
   else if (isClosing(headingOf("balance"))) {
@@ -75,9 +78,6 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
   return map;
 }
 
-/** The program that a sheet with these headings comes from. */
-const detectPreset = (cells: readonly string[]) => presetOf(cells.map(normHeader));
-
 /** The columns of a sheet whose heading is known. */
 export function headerAt(
   grid: Grid,
@@ -85,13 +85,20 @@ export function headerAt(
   kind: ImportKind,
   cells: readonly string[] = grid[headerRow],
 ): HeaderGuess {
-  const preset = detectPreset(cells);
+  const names = cells.map(normHeader);
+  const rows = grid.slice(headerRow + 1);
+  const preset = presetOf(names);
   const headings = headingsIn(cells, kind);
-  const map = withOverrides(matchColumns(cells, kind), headings, kind, preset);
+  const map = withSums(withOverrides(matchColumns(cells, kind), headings, kind, preset), names, rows, kind);
+  const { partyKind, stock } = map;
+  // "5,000 Dr" is money.
+  if (stock !== undefined && rows.some((row) => /\d *[cd]r\.?$/i.test(row[stock] ?? ""))) delete map.stock;
+  // Other groups and types may tell the side.
+  if (partyKind !== undefined && !tellsPartyKinds(rows.map((row) => row[partyKind]))) delete map.partyKind;
   const isOfParties = kind === "parties" || kind === "suppliers";
   const hasDues = (map.balance ?? map.debit ?? map.credit) !== undefined;
   const balance = isOfParties && !hasDues ? headings.findIndex((heading) => /^(?:amount|amt)\b/.test(heading)) : -1;
-  const sided = withSide(balance < 0 ? map : { ...map, balance }, grid.slice(headerRow + 1));
+  const sided = withSide(balance < 0 ? map : { ...map, balance }, rows);
   // An amount alone may be what a party bought. One with a side is what it owes.
   return { headerRow, preset, map: balance >= 0 && sided.side === undefined ? map : sided };
 }
@@ -103,7 +110,7 @@ function withSide(map: ColumnMap, rows: Grid): ColumnMap {
   const used = new Set(Object.values(map));
   const owing = rows.filter((cells) => parseDue(cells[owed] ?? "").n);
   const holdsSides = (column: number) => {
-    const words = new Set(owing.map((cells) => cells[column]).filter(Boolean));
+    const words = new Set(owing.map((cells) => cells[column]).filter((word) => word && word !== "INR"));
     const sides = new Set([...words].map((word) => parseDue("1", word).n));
     // Further off, "Credit" in every row may be how they pay.
     return !sides.has(undefined) && sides.size > (Math.abs(column - owed) === 1 ? 0 : 1);
@@ -116,8 +123,8 @@ function withSide(map: ColumnMap, rows: Grid): ColumnMap {
 
 /** Finds the heading below the titles of a report, also one that is written over several rows. */
 export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
-  const known = new Set(IMPORT_FIELDS[kind].flatMap(({ aliases }) => aliases));
-  const isKnown = (heading: string) => known.has(heading);
+  const known = new Set(IMPORT_FIELDS[kind].flatMap((field) => MEANINGS.get(field)!));
+  const isKnown = (heading: string) => known.has(meaningOf(heading));
   let best = { row: 0, cells: [] as string[], score: -1 };
   const consider = (row: number, cells: string[], isSurer = false) => {
     const map = matchColumns(cells, kind);

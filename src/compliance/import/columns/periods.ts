@@ -1,12 +1,12 @@
 import { parseDate } from "@/documents/sheets/values";
 import type { ImportKind } from "./fields";
 
-const CLOSING = /\b(?:closing|clos|cl|current|curr|present|physical|final)\b/;
+const CLOSING = /\b(?:closing|clos|clo|clg|cl|current|curr|cur|present|physical|phy|final)\b/;
 const OPENING = /\b(?:opening|opng|open|op|initial|beginning)\b/;
 export const isClosing = (heading = "") => CLOSING.test(heading);
 export const isOpening = (heading = "") => OPENING.test(heading) && !isClosing(heading);
 
-const BARE = /^(?:opening|closing|current)(?: (?:as|on|at|\d+))*$/;
+const bare = (words: string) => new RegExp(`^(?:${words})(?: (?:as|on|at|\\d+))*$`);
 const VALUE = /\b(?:val(?:ue)?|am(?:oun)?t|rs|inr)\b/;
 const BALANCE = /\bbal(?:ance)?\b/;
 /** What a column with such words adds up, the first that fits. */
@@ -14,13 +14,14 @@ const SUMS: Record<"items" | "dues", [sum: string, words: RegExp][]> = {
   items: [
     ["value", VALUE],
     ["stock", /\b(?:stock|stk|qty|quantity|units?|nos|pcs|kgs?)\b/],
-    ["stock", BARE],
+    ["stock", bare("opening|closing|current")],
   ],
   dues: [
     ["debit", /^(?!.*\b(?:credit|cr)\b).*\b(?:debit|dr)\b/],
     ["credit", /^(?!.*\b(?:debit|dr)\b).*\b(?:credit|cr)\b/],
     ["balance", /\b(?:bal(?:ance)?|dues?|outstanding|am(?:oun)?t|rs|inr)\b/],
-    ["balance", BARE],
+    // In a list by age, "Current" is only what is not due yet.
+    ["balance", bare("opening|closing")],
   ],
 };
 const NO_SUM = /\b(?:rate|price|mrp|cost|dates?|days|limit|level|status|type|location|address)\b/;
@@ -28,7 +29,7 @@ const NO_SUM = /\b(?:rate|price|mrp|cost|dates?|days|limit|level|status|type|loc
 /** What is left. Beside an opening column, that is the present without any word for it. */
 const LEFT: Record<"items" | "dues", RegExp> = {
   items:
-    /^(?:(?:in|net|available) )?(?:stock|stk)(?: (?:qty|quantity|(?:in|on) hand))?$|^bal(?:ance)?(?: (?:stock|stk|qty|quantity))?$/,
+    /^(?:(?:in|net|available) )?(?:stock|stk)(?: (?:qty|quantity|(?:in|on) hand|as on .*))?$|^bal(?:ance)?(?: (?:stock|stk|qty|quantity))?$/,
   dues: /\b(?:bal(?:ance)?|dues?|outstanding|pending)\b/,
 };
 

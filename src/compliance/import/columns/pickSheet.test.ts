@@ -28,4 +28,31 @@ it.each<[ImportKind, string, string[]]>([
   ]);
   const file = readGrid(new Uint8Array(await workbook.arrayBuffer()), "lists.xlsx");
   expect(pickSheet(file, kind)).toMatchObject({ sheetName, leftOut });
+  expect(pickSheet(file, kind, "Read me")).toMatchObject({ sheetName: "Read me" });
+});
+
+const sheetOf = (name: string, ...rows: string[]) => ({ name, grid: rows.map((row) => row.split("|")) });
+
+it("reads the sheet that is named after the kind, where others look alike", () => {
+  const sheets = [
+    sheetOf("Customers", "Name|Balance", "Sri|500", "Om|300"),
+    sheetOf("Suppliers", "Name|Balance", "VRL|900"),
+  ];
+  const pick = (kind: ImportKind) => pickSheet({ grid: sheets[0].grid, sheets }, kind).sheetName;
+  expect([pick("parties"), pick("suppliers")]).toEqual(["Customers", "Suppliers"]);
+});
+
+it.each<[ImportKind, string, ImportKind[]]>([
+  ["items", "Name|Mobile|Balance", ["parties", "suppliers"]],
+  ["items", "Customer|Balance", ["parties"]],
+  ["items", "Party|Bill No|Date|Amount", ["bills"]],
+  ["items", "Name|Code|Amount", []],
+  ["items", "Item|Qty", []],
+  ["parties", "Name|Mobile|Balance|Date", []],
+  ["parties", "Party|Bill No|Date|Amount", ["bills"]],
+  ["suppliers", "Name|Mobile|Email|Balance|Credit Limit", []],
+  ["suppliers", "Item|HSN|Rate", ["items"]],
+])("on the page for %s, takes a list with %s for one of %j", (kind, headings, otherKinds) => {
+  const { grid } = sheetOf("", headings, "Sri|1|2|3|4");
+  expect(pickSheet({ grid }, kind).otherKinds).toEqual(otherKinds);
 });

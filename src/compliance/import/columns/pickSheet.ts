@@ -1,6 +1,7 @@
 import type { Grid, ReadSheet } from "@/documents/sheets/grid";
-import { IMPORT_FIELDS, IMPORT_KINDS, type ImportKind } from "./fields";
+import { type FieldKey, IMPORT_FIELDS, IMPORT_KINDS, type ImportKind } from "./fields";
 import { detectHeader } from "./matchColumns";
+import { kindCalled } from "./partyKinds";
 
 export interface PickedSheet {
   grid: Grid;
@@ -8,19 +9,74 @@ export interface PickedSheet {
   sheetName?: string;
   /** Those of the others that also hold a list. */
   leftOut: string[];
+  /** What it clearly is a list of, where that is not the kind. */
+  otherKinds: ImportKind[];
 }
 
-/** Of a workbook, the fullest sheet that holds a list of the kind; without one, the fullest. */
-export function pickSheet({ grid, sheets = [] }: ReadSheet, kind: ImportKind): PickedSheet {
-  const picked = sheets.find((sheet) => holdsList(sheet.grid, kind)) ?? sheets[0] ?? { grid };
+/** Of a workbook, the sheet that is asked for, else the fullest that holds a list of the kind; without one, the fullest. */
+export function pickSheet({ grid, sheets = [] }: ReadSheet, kind: ImportKind, asked?: string): PickedSheet {
+  const tops = new Map(sheets.map((sheet) => [sheet, topOf(sheet.grid)]));
+  const fitting = sheets.filter((sheet) => holdsList(tops.get(sheet)!, kind));
+  const picked = sheets.find(({ name }) => asked !== undefined && name === asked) ??
+    fitting.find(({ name }) => kindCalled(name) === kind) ??
+    fitting.find(({ name }) => !isOfOther(name, kind)) ??
+    fitting[0] ??
+    sheets[0] ?? { grid };
   const others = sheets.filter(
-    (sheet) => sheet !== picked && IMPORT_KINDS.some(({ value }) => holdsList(sheet.grid, value)),
+    (sheet) => sheet !== picked && IMPORT_KINDS.some(({ value }) => holdsList(tops.get(sheet)!, value)),
   );
-  return { grid: picked.grid, sheetName: picked.name, leftOut: others.map(({ name = "" }) => name) };
+  return {
+    grid: picked.grid,
+    sheetName: picked.name,
+    leftOut: others.map(({ name = "" }) => name),
+    otherKinds: otherKindsOf(topOf(picked.grid), kind, picked.name),
+  };
 }
+
+/** A few rows and columns tell what a list holds; each kind that is tried would else go through all of them. */
+const topOf = (grid: Grid): Grid => grid.slice(0, 200).map((cells) => cells.slice(0, 200));
 
 /** A list has names, something beside them, and rows below its heading. */
 function holdsList(grid: Grid, kind: ImportKind): boolean {
   const { headerRow, map } = detectHeader(grid, kind);
   return IMPORT_FIELDS[kind][0].key in map && Object.keys(map).length > 1 && grid.length > headerRow + 1;
+}
+
+const isParty = (kind: string | undefined) => kind === "parties" || kind === "suppliers";
+const isOfOther = (text: string | undefined, kind: ImportKind) =>
+  isParty(kindCalled(text)) && kindCalled(text) !== kind;
+
+/** A list of the kind has one of these. Names with codes, groups or amounts may be those of any. */
+const TELLING: Record<ImportKind, readonly FieldKey[]> = {
+  items: ["stock", "price", "cost", "mrp", "hsn"],
+  parties: ["balance", "debit", "credit", "phone", "gstin"],
+  suppliers: ["balance", "debit", "credit", "phone", "gstin"],
+  bills: ["billNo"],
+};
+
+/** The columns that are understood as those of a list of the kind, none where the sheet holds no such list. */
+function columnsOf(grid: Grid, kind: ImportKind): number[] {
+  const { headerRow, map } = detectHeader(grid, kind);
+  const isList = IMPORT_FIELDS[kind][0].key in map && TELLING[kind].some((key) => key in map);
+  return isList && grid.length > headerRow + 1 ? Object.values(map) : [];
+}
+
+/** The kinds of list that explain all columns that this kind does, and more. */
+function otherKindsOf(grid: Grid, kind: ImportKind, sheetName = ""): ImportKind[] {
+  const own = columnsOf(grid, kind);
+  // Customers and suppliers have the same columns. Only a name tells them apart.
+  const titles = grid
+    .slice(0, detectHeader(grid, kind).headerRow)
+    .flat()
+    .filter((text) => /\bsundry (?:debtors|creditors)\b/i.test(text));
+  const named = [sheetName, ...titles].map(kindCalled).find(isParty);
+  const others = IMPORT_KINDS.map(({ value }) => value).filter((other) => {
+    // Pending bills are those of customers.
+    if (other === kind || (other === "bills" && kind === "suppliers")) return false;
+    if (isParty(other) && named && named !== other) return false;
+    if (own.length > 0 && isParty(kind) && isParty(other)) return named === other;
+    const columns = columnsOf(grid, other);
+    return columns.length > own.length && own.every((column) => columns.includes(column));
+  });
+  return others.includes("bills") ? ["bills"] : others;
 }

@@ -1,12 +1,15 @@
 import { type Figure, parseNum } from "@/documents/sheets/values";
+import { inKnownWords } from "./words";
 
-const TO_RECEIVE = /\b(?:to (?:receive|collect|get)|receivable|you\W?(?:ll| will) (?:get|receive))\b/i;
-const TO_PAY = /\b(?:to (?:pay|give)|payable|you\W?(?:ll| will) (?:give|pay))\b/i;
+const TO_RECEIVE = /\b(?:to (?:receive|collect|get)|receivable|you\W?(?:ll| will) (?:get|receive)|len[ae])\b/i;
+const TO_PAY = /\b(?:to (?:pay|give)|payable|you\W?(?:ll| will) (?:give|pay)|den[ae])\b/i;
 
 /** What is to be received and what is to be paid, side by side, are the debit and the credit of what is due today. */
 export function withDrCr(named: readonly string[]): string[] {
-  const isInHindi = ["udhar", "jama"].every((name) => named.includes(name));
-  const headings = isInHindi ? named.map((name) => ({ udhar: "debit", jama: "credit" })[name] ?? name) : named;
+  const [given, cameBack] = [/^udhar(?: amount)?$/, /^jama(?: amount)?$/].map((word) =>
+    named.findIndex((heading) => word.test(inKnownWords(heading))),
+  );
+  const headings = given < 0 || cameBack < 0 ? named : named.with(given, "debit").with(cameBack, "credit");
   const toReceive = headings.findIndex((heading) => TO_RECEIVE.test(heading));
   const toPay = headings.findIndex((heading) => TO_PAY.test(heading));
   if (toReceive < 0 || toPay < 0 || toReceive === toPay) return [...headings];
@@ -17,9 +20,9 @@ const WORDS: [RegExp, string][] = [
   [TO_RECEIVE, "Dr"],
   [TO_PAY, "Cr"],
   [/\bdebit\b/i, "Dr"],
-  [/\bcredit\b/i, "Cr"],
+  [/\b(?:credit|jama)\b/i, "Cr"],
   [/(?<![a-z])([cd])$/i, "$1r"],
-  [/ *\b(?:only|due)$/i, ""],
+  [/ *\b(?:only|due|baki)$/i, ""],
   [/^(.*\d.*?) *\badv(?:ance)?\.?$/i, "(-)$1"],
 ];
 

@@ -4,6 +4,7 @@ import { matchColumns } from "../columns/matchColumns";
 import { checkList, isUnnamedTotal } from "./checkList";
 import { billDates } from "./cells";
 import { type WholeRow, withWholeAmounts } from "./cutAmounts";
+import { withoutOtherKinds } from "./otherKinds";
 import { type ParsedBill, type ParsedItem, type ParsedParty, readBill, readItem, readParty } from "./records";
 import { withPartyAbove } from "./partyAbove";
 import { type Loss, type SheetRow, sheetRow } from "./sheetRow";
@@ -74,13 +75,18 @@ export function parseRows(
   const nameAt = map[fields[0].key] ?? -1;
   const rowsBelow = below.map(({ cells = [] }) => cells);
   const isTotalLine = totalLines(rowsBelow, map, fields[0].key);
-  const { others, sums, doubtful, remarks, isProven } = checkList(rowsBelow, kind, map, isTotalLine);
+  const { others, sums, doubtful, remarks, isProven } = withoutOtherKinds(
+    checkList(rowsBelow, kind, map, isTotalLine),
+    rowsBelow,
+    map,
+    kind,
+  );
   const headings = grid[headerRow] ?? [];
   const heading = headings[nameAt];
   // A list in two halves, side by side.
   if (heading && headings.indexOf(heading) !== headings.lastIndexOf(heading))
     remarks.push(`Several columns are called "${heading}". Only one of them is read.`);
-  if (heading && matchColumns(headings, kind)[fields[0].key] === undefined)
+  if (heading && Object.keys(matchColumns(headings, kind)).length === 0)
     remarks.push(`"${heading}" is taken for a heading. If it belongs to the list, add a heading above it in the file.`);
 
   const isSum = (cells: readonly string[]) => isTotalLine(cells) || others.has(cells);

@@ -1,0 +1,21 @@
+import type { ImportKind } from "./fields";
+
+const CALLED: [ImportKind | "other", RegExp][] = [
+  ["parties", /\b(?:debtors?|customers?|buyers?|clients?)\b/i],
+  ["suppliers", /\b(?:creditors?|suppliers?|vendors?)\b/i],
+  [
+    "other",
+    /\b(?:bank|cash|capital|expenses?|incomes?|loans?|duties|provisions?|(?:purchase|sales) accounts?|assets?|liabilit(?:y|ies)|stock|investments?|reserves|suspense)\b/i,
+  ],
+];
+
+/** What a group or a type of accounts holds: "Sundry Debtors" are customers, "Bank Accounts" no party at all. */
+export function kindCalled(text = ""): ImportKind | "other" | undefined {
+  const [kind, another] = CALLED.filter(([, called]) => called.test(text)).map(([called]) => called);
+  // "Customer and supplier"
+  return another && another !== "other" ? undefined : kind;
+}
+
+/** Whether a column tells customers from suppliers. Other groups and types are no matter of ours. */
+export const tellsPartyKinds = (cells: readonly string[]) =>
+  [...new Set(cells)].some((text) => ["parties", "suppliers"].includes(kindCalled(text) ?? ""));

@@ -1,0 +1,62 @@
+import type { ImportKind } from "./fields";
+
+/** Words that mean the same in a heading, each time after the one that stands for them. */
+const SAME = `
+  name naam नाम|item items product goods material maal saman सामान माल वस्तु आइटम|medicine medicines
+  party ledger account पार्टी खाता|customer client buyer debtor debtors ग्राहक|supplier vendor creditor सप्लायर
+  qty quantity matra मात्रा|stock stk स्टॉक स्टाक|available avail avl|remaining left|min minimum|max maximum
+  price rate bhav दर भाव रेट मूल्य कीमत|sale sales selling sell bech बिक्री|retail retailer|wholesale wholesaler ws थोक
+  purchase purc purch pur buy buying kharid खरीद|landing landed|average avg
+  balance bal|outstanding os|due dues|receivable receivables|payable payables
+  baki baaki बाकी बकाया शेष|udhar udhaar udhari उधार उधारी|jama जमा|lena लेना|dena देना
+  amount amt rakam राशि रकम|value val|no number नंबर नं|bill invoice inv बिल|voucher vch|doc document|ref reference
+  mobile mob cell मोबाइल|phone ph tel telephone फोन फ़ोन|address address1 पता|date dt dated तारीख दिनांक
+  gst tax igst|percent percentage|unit units uom इकाई|mrp एमआरपी`;
+const STANDS_FOR = new Map(
+  SAME.trim()
+    .split(/[|\n] */)
+    .flatMap((group) => group.split(" ").map((word, _, [first]) => [word, first])),
+);
+const FILLERS = /^(?:of|the|at|ka|ki|का|की|के)$/;
+
+const wordsOf = (heading: string) =>
+  heading
+    // "In stock" is the stock, but "Stock in" is what came in.
+    .replace(/\b(?:in|on) (?=(?:hand|stock)\b)/g, "")
+    .replace(/\bo s\b/g, "os")
+    .split(/[ .:,*()-]+/)
+    .filter((word) => word && !FILLERS.test(word))
+    .map((word) => STANDS_FOR.get(word) ?? word);
+
+/** A heading in any script in the words that the app knows: "ग्राहक का नाम" is "customer name". */
+export const inKnownWords = (heading: string) => wordsOf(heading).join(" ");
+
+/** The same for all headings that say the same, in whatever order: "Selling Rate" and "Price of sale". */
+export const meaningOf = (heading: string) => [...new Set(wordsOf(heading))].sort().join(" ");
+
+/** Words that only say whose list it is, or that an amount is one. */
+const OWNERS: Record<ImportKind, RegExp> = {
+  items: /^(?:item|default|full)$/,
+  parties: /^(?:party|customer|total|net|amount|full|primary)$/,
+  suppliers: /^(?:party|supplier|total|net|amount|full|primary)$/,
+  bills: /^(?:party|customer|full|primary)$/,
+};
+
+/** What may follow a heading and change nothing: a currency, a unit, a day. */
+const ENDS = new RegExp(
+  `(?: (?:${[
+    "(?:in )?(?:rs|inr|rupees|pcs?|pieces?|nos|units|kgs?|boxes|bags|lt?rs?|mtrs?)",
+    "(?<!(?:qty|quantity) )per (?:pcs?|piece|item|unit|kg)",
+    "(?:incl(?:usive|uding)?|excl(?:usive|uding)?|with|without)(?: of)?(?: all)? (?:tax|taxes|gst)",
+    "as (?:on|of|at)(?: date| today)?",
+    String.raw`(?:(?:on|of|at) )?(?:\d\d? \w+ (?:20)?\d\d|20\d\d(?: \d\d)?)`,
+    "dd mm yy(?:yy)?",
+  ].join("|")}))+$`,
+);
+
+/** The meaning of a heading without the words that change nothing. Any other may, as in "Low stock alert". */
+export const coreOf = (heading: string, kind: ImportKind) =>
+  meaningOf(heading.replace(ENDS, ""))
+    .split(" ")
+    .filter((word) => !OWNERS[kind].test(word))
+    .join(" ");
