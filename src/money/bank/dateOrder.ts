@@ -4,8 +4,8 @@ import { parseDate } from "@/documents/sheets/values";
 /** A day and a month in figures, whichever comes first; a time of day may follow the year. */
 const IN_FIGURES = /^(\d{1,2})([-/.])(\d{1,2})(?=\2\d{2,4}(?:\W+\d{1,2}:.*)?$)/;
 
-/** A day behind the 12th, in front of its month. */
-const DAY_FIRST = /(?<!\d)(?:1[3-9]|2\d|3[01])([-/.])(?:0?[1-9]|1[0-2])\1(?:20)?\d\d(?!\d)/;
+/** Dates within a text, as banks print them. */
+const PRINTED = /(?<!\d)\d\d([-/.])\d\d\1(?:20)?\d\d(?!\d)/g;
 
 export const isInFigures = (cell: string) => IN_FIGURES.test(cell);
 
@@ -13,19 +13,33 @@ export const isInFigures = (cell: string) => IN_FIGURES.test(cell);
 export const turnedDate = (cell: string) => cell.replace(IN_FIGURES, "$3$2$1");
 
 /**
- * What comes first in the dates of a statement, whose title may name the period; nothing where they may as well be read
- * the other way.
+ * What comes first in the dates of a statement, whose title may name the period, and whose lines may have other dates
+ * beside them; nothing where they may as well be read the other way.
  */
-export function firstInDates(cells: readonly string[], title: string): "day" | "month" | undefined {
-  const dates = [...new Set(cells.filter(isInFigures))];
-  const ifDay = dates.map(parseDate);
-  const ifMonth = dates.map((cell) => parseDate(turnedDate(cell)));
-  if (ifMonth.includes(undefined) || ifMonth.every((date, at) => date === ifDay[at])) return "day";
-  if (ifDay.includes(undefined)) return "month";
-  // No bank knows of tomorrow, and the days of one month are not the same day of many.
-  const isOfTomorrow = ifMonth.some((date) => date! > todayISO());
+export function firstInDates(
+  cells: readonly string[],
+  beside: readonly string[],
+  title: string,
+): "day" | "month" | undefined {
+  const inFigures = cells.filter(isInFigures);
+  const dates = [...new Set(inFigures)];
+  // A spreadsheet may have turned the dates, but not the title. It writes them without zeros.
+  const isAsPrinted = dates.some((cell) => /(?:^|[-/.])0/.test(cell));
+  const printed = isAsPrinted ? (title.match(PRINTED) ?? []) : [];
+  const isProof = (cell: string) => isInFigures(cell) && !parseDate(cell) !== !parseDate(turnedDate(cell));
+  const proof = dates.find(isProof) ?? beside.find(isProof) ?? printed.find(isProof);
+  if (proof) return parseDate(proof) ? "day" : "month";
+
+  const datesOf = (read: (cell: string) => string) => dates.flatMap((cell) => parseDate(read(cell)) ?? []);
+  const [ifDay, ifMonth] = [datesOf(String), datesOf(turnedDate)];
+  if (ifMonth.every((date, at) => date === ifDay[at])) return "day";
+  // No bank knows of tomorrow.
+  const isOfTomorrow = ifMonth.some((date) => date > todayISO());
   // Who matches his bank every day has one date in the file, and that of these days.
-  const isOfThisWeek = ifDay.every((date) => date! <= todayISO() && date! > addDays(todayISO(), -7));
-  const isOfOneMonth = new Set(ifDay).size > 1 && new Set(ifDay.map((date) => date!.slice(0, 7))).size === 1;
-  return isOfTomorrow || isOfThisWeek || isOfOneMonth || DAY_FIRST.test(title) ? "day" : undefined;
+  const isOfThisWeek = isAsPrinted && ifDay.every((date) => date <= todayISO() && date > addDays(todayISO(), -7));
+  // The same day of many months has a rent or an instalment, and not several lines each time.
+  const days = new Set(ifDay);
+  const isOfOneMonth = new Set(ifDay.map((date) => date.slice(0, 7))).size === 1;
+  const isOfBusyDays = isOfOneMonth && days.size > 2 && inFigures.length >= 2 * days.size;
+  return isOfTomorrow || isOfThisWeek || isOfBusyDays ? "day" : undefined;
 }

@@ -10,7 +10,7 @@ export interface LineAmount {
   side: "named" | "worded" | "open";
 }
 
-const WORD_FOR_OUT = /^(?:(?:.*\W)?dr|debited|paid|withdr.*|wdl|w|out|-)\W*$/i;
+const WORD_FOR_OUT = /^(?:(?:.*\W)?dr|debited|paid|withdr.*|wdl|w|sent|(?:money )?out|-)\W*$/i;
 
 /** Tells what a row adds to the account, after a look at all lines. */
 export function amountReader(

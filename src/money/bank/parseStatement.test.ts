@@ -4,7 +4,7 @@ import { parseStatement, readStatement, type Statement } from "./parseStatement"
 const linesOf = (...file: string[]) =>
   parseStatement(file.join("\r\n")).rows.map(({ date, text, amount, ref }) => [date, text, amount, ref]);
 
-/** In each a shop gets a cheque of 1,25,000 on 5 March 2026, and pays a rent of 40,000 on the 6th. */
+/** In each a shop gets a cheque of 1,25,000 on 5 March 2026, and pays a rent of 40,000 on the 16th. */
 const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
   [
     "State Bank of India, tabs in a file called .xls",
@@ -16,7 +16,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
       "",
       "Txn Date\tValue Date\tDescription\tRef No./Cheque No.\t        Debit\tCredit\tBalance",
       "5 Mar 2026\t5 Mar 2026\tCLG, Sri, Pune\t004512\t \t1,25,000.00\t1,01,25,000.00",
-      "6 Mar 2026\t6 Mar 2026\tRent, March\t \t40,000.00\t \t1,00,85,000.00",
+      "16 Mar 2026\t16 Mar 2026\tRent, March\t \t40,000.00\t \t1,00,85,000.00",
       "**This is a computer generated statement and does not require a signature",
     ],
   ],
@@ -27,7 +27,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
       "Date,Narration,Chq./Ref.No.,Value Dt,Withdrawal Amt.,Deposit Amt.,Closing Balance",
       "********,********,********,********,********,********,********",
       "05/03/26,CLG,0000000000004512,05/03/26,,125000.00,225000.00",
-      "06/03/26,Rent,0000000000000000,06/03/26,40000.00,,185000.00",
+      "16/03/26,Rent,0000000000000000,16/03/26,40000.00,,185000.00",
       "STATEMENT SUMMARY  :-",
       "Opening Balance,Dr Count,Cr Count,Debits,Credits,Closing Bal",
       "45000.00,1,1,40000.00,125000.00,185000.00",
@@ -39,7 +39,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "  Date     ,Narration        ,Value Dat,Debit Amount       ,Credit Amount      ,Chq/Ref Number   ,Closing Balance",
       " 05/03/26  ,CLG              ,05/03/26 ,          0.00     ,     125000.00     ,0000000000004512 ,  225000.00  ",
-      " 06/03/26  ,Rent             ,06/03/26 ,      40000.00     ,          0.00     ,                 ,  185000.00  ",
+      " 16/03/26  ,Rent             ,16/03/26 ,      40000.00     ,          0.00     ,                 ,  185000.00  ",
     ],
   ],
   [
@@ -49,7 +49,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
       'Transaction Period,"From 01/03/2026, To 31/03/2026"',
       "S No.,Value Date,Transaction Date,Cheque Number,Transaction Remarks,Withdrawal Amount (INR ),Deposit Amount (INR ),Balance (INR )",
       '1,07/03/2026,05/03/2026,004512,CLG,0.0,"1,25,000.00","2,25,000.00"',
-      '2,06/03/2026,06/03/2026,-,Rent,"40,000.00",0.0,"1,85,000.00"',
+      '2,16/03/2026,16/03/2026,-,Rent,"40,000.00",0.0,"1,85,000.00"',
       "Legends Used in Account Statement",
     ],
   ],
@@ -61,7 +61,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
       "Tran Date,CHQNO,PARTICULARS,DR,CR,BAL,SOL",
       ",,OPENING BALANCE,,,100000.00,",
       "05-03-2026,4512,CLG, ,125000.00,225000.00,14",
-      "06-03-2026,-,Rent, March,40000.00, ,185000.00,14",
+      "16-03-2026,-,Rent, March,40000.00, ,185000.00,14",
       ",,TRANSACTION TOTAL,40000.00,125000.00,,",
     ],
   ],
@@ -71,7 +71,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "#,TRANSACTION DATE,VALUE DATE,TRANSACTION DETAILS,CHQ / REF NO.,DEBIT/CREDIT(₹),BALANCE(₹)",
       '1,05 Mar 2026,05 Mar 2026,CLG,4512,"1,25,000.00","2,25,000.00"',
-      '2,06 Mar 2026,06 Mar 2026,Rent,,"-40,000.00","1,85,000.00"',
+      '2,16 Mar 2026,16 Mar 2026,Rent,,"-40,000.00","1,85,000.00"',
     ],
   ],
   [
@@ -80,7 +80,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Date,Narration,Chq/Ref No,Withdrawal (Dr)/ Deposit (Cr),Balance",
       '05-03-2026,CLG,4512,"1,25,000.00(Cr)","2,25,000.00(Cr)"',
-      '06-03-2026,Rent,,"40,000.00 (Dr)","1,85,000.00(Cr)"',
+      '16-03-2026,Rent,,"40,000.00 (Dr)","1,85,000.00(Cr)"',
     ],
   ],
   [
@@ -89,7 +89,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Sl. No.,Transaction Date,Value Date,Description,Chq / Ref No.,Amount,Dr / Cr,Balance,Dr / Cr",
       '1,05-03-2026 10:41:07,05-03-2026,CLG,4512,"1,25,000.00",CR,"25,000.00",CR',
-      '2,06-03-2026 18:02:11,06-03-2026,Rent,,"40,000.00",DR,"15,000.00",DR',
+      '2,16-03-2026 18:02:11,16-03-2026,Rent,,"40,000.00",DR,"15,000.00",DR',
     ],
   ],
   [
@@ -98,7 +98,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Txn No.,Txn Date,Description,Branch Name,Cheque No.,Dr Amount,Cr Amount,Balance,Value Date",
       'S1,05/03/2026,CLG,PUNE,4512,,"1,25,000.00","2,25,000.00 Cr.",05/03/2026',
-      'S2,06/03/2026,Rent,PUNE,,"40,000.00",,"1,85,000.00 Cr.",06/03/2026',
+      'S2,16/03/2026,Rent,PUNE,,"40,000.00",,"1,85,000.00 Cr.",16/03/2026',
     ],
   ],
   [
@@ -108,7 +108,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
       "Branch Name: PUNE,,,,MICR Code:,411012002,",
       "TRAN DATE,VALUE DATE,NARRATION,CHQ.NO.,WITHDRAWAL(DR),DEPOSIT(CR),BALANCE(INR)",
       '05/03/2026,05/03/2026,CLG,4512,,"1,25,000.00","2,25,000.00Cr"',
-      '06/03/2026,06/03/2026,Rent,,"40,000.00",,"1,85,000.00Cr"',
+      '16/03/2026,16/03/2026,Rent,,"40,000.00",,"1,85,000.00Cr"',
     ],
   ],
   [
@@ -119,7 +119,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
       'Opening Balance,"Rs.1,00,000.00"',
       "Txn Date,Value Date,Cheque No.,Description,Branch Code,Debit,Credit,Balance,",
       '="05-03-2026 10:04:23",="05 Mar 2026",="000004512","CLG","33",,="1,25,000.00","2,25,000.00",',
-      '="06-03-2026 14:30:00",="06 Mar 2026",=" ","Rent","33",="40,000.00",,"1,85,000.00",',
+      '="16-03-2026 14:30:00",="16 Mar 2026",=" ","Rent","33",="40,000.00",,"1,85,000.00",',
     ],
   ],
   [
@@ -128,7 +128,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Tran Id,Tran Date,Remarks,Amount (Rs.),Balance (Rs.)",
       'S10,05/03/2026,CLG,"1,25,000.00 (Cr)","2,25,000.00 (Cr)"',
-      'S11,06/03/2026,Rent,"40,000.00 (Dr)","1,85,000.00 (Cr)"',
+      'S11,16/03/2026,Rent,"40,000.00 (Dr)","1,85,000.00 (Cr)"',
     ],
   ],
   [
@@ -138,7 +138,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
       "STATEMENT OF ACCOUNT,,,,,,",
       "Transaction Date,Value Date,Particulars,Cheque No.,Debit,Credit,Balance",
       '05-Mar-2026,05-Mar-2026,CLG,4512,,"1,25,000.00","2,25,000.00"',
-      '06-Mar-2026,06-Mar-2026,Rent,,"40,000.00",,"1,85,000.00"',
+      '16-Mar-2026,16-Mar-2026,Rent,,"40,000.00",,"1,85,000.00"',
     ],
   ],
   [
@@ -147,7 +147,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Transaction Date,Value Date,Cheque No/Reference No,Description,Withdrawals,Deposits,Running Balance",
       "2026-03-05,2026-03-05,4512,CLG,,125000.00,225000.00",
-      "2026-03-06,2026-03-06,,Rent,40000.00,,185000.00",
+      "2026-03-16,2026-03-16,,Rent,40000.00,,185000.00",
     ],
   ],
   [
@@ -156,16 +156,16 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Date,Particulars,Chq./Ref.No.,Withdrawl,Deposit,Balance",
       "05 Mar 2026,CLG,4512,,125000.00,225000.00",
-      "06 Mar 2026,Rent,,40000.00,,185000.00",
+      "16 Mar 2026,Rent,,40000.00,,185000.00",
     ],
   ],
   [
     "a cooperative bank, with the date of the cheque before its number",
     "4512",
     [
-      "Date,Particulars,Chq Date,Chq No,Debit,Credit,Balance",
-      "05/03/2026,CLG,02/03/2026,4512,,125000.00,225000.00",
-      "06/03/2026,Rent,,,40000.00,,185000.00",
+      "Val Date,Post Date,Particulars,Chq Date,Chq No,Debit,Credit,Balance",
+      "07/03/2026,05/03/2026,CLG,02/03/2026,4512,,125000.00,225000.00",
+      "16/03/2026,16/03/2026,Rent,,,40000.00,,185000.00",
     ],
   ],
   [
@@ -174,7 +174,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Date,Value Date,Particulars,Tran Type,Tran ID,Cheque Details,Withdrawals,Deposits,Balance,Dr/Cr",
       "05-03-2026,05-03-2026,CLG,CLG,S10,4512,,125000.00,25000.00,Cr",
-      "06-03-2026,06-03-2026,Rent,TFR,S11,,40000.00,,15000.00,Dr",
+      "16-03-2026,16-03-2026,Rent,TFR,S11,,40000.00,,15000.00,Dr",
     ],
   ],
   [
@@ -183,7 +183,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Srl,Txn Date,Value Date,Description,Cheque No,CR/DR,CCY,Amount (INR),Balance (INR)",
       "1,05/03/2026 13:59:30,05/03/2026,CLG,4512,Cr.,INR,125000,225000",
-      "2,06/03/2026 15:54:54,06/03/2026,Rent, ,Dr.,INR,40000,185000",
+      "2,16/03/2026 15:54:54,16/03/2026,Rent, ,Dr.,INR,40000,185000",
     ],
   ],
   [
@@ -192,7 +192,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "\tDate,Transaction,Currency,Deposit,Withdrawal,Running Balance",
       '\t\t05/03/2026,CLG DEPOSIT SRI,INR,"1,25,000.00",,"2,25,000.00 CR"',
-      '\t\t06/03/2026,Rent for March,INR,,"40,000.00","1,85,000.00 CR"',
+      '\t\t16/03/2026,Rent for March,INR,,"40,000.00","1,85,000.00 CR"',
     ],
   ],
   [
@@ -201,7 +201,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Transaction Date,Value Date,Reference,Branch,Debit,Credit,Running Balance",
       "05-Mar-2026,05-Mar-2026,CLG SRI TRADERS,PUNE,,125000.00,225000.00",
-      "06-Mar-2026,06-Mar-2026,Rent,PUNE,40000.00,,185000.00",
+      "16-Mar-2026,16-Mar-2026,Rent,PUNE,40000.00,,185000.00",
     ],
   ],
   [
@@ -210,7 +210,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Date,Value Date,Transaction Description 1,Transaction Description 2,Debit,Credit,Running Balance",
       "05-Mar-2026,05-Mar-2026,Transfer,CLG SRI TRADERS,,125000.00,225000.00",
-      "06-Mar-2026,06-Mar-2026,Transfer,Rent,40000.00,,185000.00",
+      "16-Mar-2026,16-Mar-2026,Transfer,Rent,40000.00,,185000.00",
     ],
   ],
   [
@@ -219,7 +219,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Date,Remarks,Tran Id-1,UTR Number,Instr. ID,Withdrawals,Deposits,Balance",
       "05-03-2026,CLG,S41234,,004512,,125000.00,225000.00",
-      "06-03-2026,Rent,S41235,,,40000.00,,185000.00",
+      "16-03-2026,Rent,S41235,,,40000.00,,185000.00",
     ],
   ],
   [
@@ -228,7 +228,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Date,Transaction ID,Details,Type,Amount",
       '"Mar 05, 2026",T26,CLG,CREDIT,"₹1,25,000"',
-      '"Mar 06, 2026",T27,Rent,DEBIT,"₹40,000"',
+      '"Mar 16, 2026",T27,Rent,DEBIT,"₹40,000"',
     ],
   ],
   [
@@ -237,7 +237,7 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     [
       "Account name,Closing ledger balance,Narrative,Cheque no,Value date,Credit amount,Debit amount,Balance",
       "NAVRANGI,185000,CLG,4512,05/03/2026,125000.00,,225000",
-      "NAVRANGI,185000,Rent,,06/03/2026,,-40000.00,185000",
+      "NAVRANGI,185000,Rent,,16/03/2026,,-40000.00,185000",
     ],
   ],
 ];
@@ -246,7 +246,7 @@ it.each(LAYOUTS)("reads a statement of %s, and asks nothing", (_, ref, file) => 
   expect(parseStatement(file.join("\n")).question).toBeUndefined();
   const [cheque, rent, ...others] = linesOf(...file);
   expect(cheque).toEqual(["2026-03-05", expect.stringMatching(/^CLG/), 125_000, ref]);
-  expect(rent).toEqual(["2026-03-06", expect.stringMatching(/^Rent/), -40_000, expect.stringMatching(/^[-0]*$/)]);
+  expect(rent).toEqual(["2026-03-16", expect.stringMatching(/^Rent/), -40_000, expect.stringMatching(/^[-0]*$/)]);
   expect(others).toEqual([]);
 });
 
@@ -329,6 +329,12 @@ it.each([
     [-400, 400, 900, -900],
   ],
   [
+    "the side of the amount, and not that of the balance before it",
+    ["Date,Info,Balance,Dr/Cr,Amount,Type"],
+    ["5/3/24,CLG,1900,Cr,900,Credited", "16/3/24,Rent,1500,Cr,400,Debited"],
+    [900, -400],
+  ],
+  [
     "semicolons around amounts with commas",
     ["Date;Particulars;Amount;Balance", ";B/F;;1,000.00 Cr"],
     ["5/3/24;CLG;1,900.00 Cr;2,900.00 Cr", "6/3/24;Rent;400.00 Dr;2,500.00 Cr"],
@@ -352,6 +358,7 @@ const provenOf = ({ rows, doubt }: Statement) => [
 const provenIn = (...file: string[]) => provenOf(parseStatement(file.join("\n")));
 
 const ONE_AMOUNT = "Date,Info,Type,Amount,Balance";
+const ONE_SIDELESS = "Date,Info,Amount,Balance";
 const RISING = ["5/3/26,CLG,TFR CR,900,1900", "6/3/26,RENT,TFR DR,400,1500", "7/3/26,UPI,TFR CR,50,1550"];
 const LETTERS = RISING.map((line) => line.replace("TFR CR", "D").replace("TFR DR", "W"));
 const OVERDRAWN = ["5/3/26,CLG,,900,4100 Dr", "6/3/26,RENT,,400,4500 Dr", "7/3/26,UPI,,50,4450 Dr"];
@@ -391,6 +398,23 @@ it.each<[string, string[], (number | string)[]]>([
     ["Date,Info,Amount,Balance", "5/3/26,A,500,1500", "6/3/26,B,700,9000", "9/3/26,C,500,9500"],
     ["?", "?", "?"],
   ],
+  ["and not by one step, which may be chance too", [ONE_AMOUNT, ...RISING.slice(0, 2)], [900, -400]],
+  ["or by one, where no word tells them", [ONE_SIDELESS, "5/3/26,A,900,1900", "16/3/26,B,400,1500"], ["?", "?"]],
+  [
+    "and not where one word would mean both",
+    [ONE_AMOUNT, "5/3/26,A,Received,500,1500", "6/3/26,B,Received,700,2200", "17/3/26,C,Received,300,1900"],
+    ["?", "?", "?"],
+  ],
+  [
+    "and not from a footer on, where the newest line comes first",
+    [ONE_SIDELESS, "17/3/26,UPI,50,1550", "6/3/26,RENT,400,1500", "5/3/26,CLG,900,1900", "Summary,3,50,2800"],
+    [50, -400, "?"],
+  ],
+  [
+    "and not where it passes zero without a minus",
+    [ONE_SIDELESS, ",B/F,,300", "5/3/26,A,100,200", "6/3/26,B,50,250", "7/3/26,C,400,150", "18/3/26,D,70,220"],
+    ["?", "?", "?", "?"],
+  ],
   [
     "or, in such a file, from its words",
     [ONE_AMOUNT, "5/3/26,A,TFR CR,500,1500", "6/3/26,B,TFR CR,700,9000", "9/3/26,C,TFR CR,500,9500"],
@@ -421,16 +445,16 @@ it.each<[string[], number[]]>([
   expect(provenIn(...file)).toEqual(amounts);
 });
 
-const ONE_SIDELESS = "Date,Info,Amount,Balance";
 const ALL_IN = /Did all of it come in\?$/;
 
 it.each<[string, string[], RegExp, yes: (number | string)[], no: (number | string)[]]>([
-  ["without any", ["Date,Info,Amount", "5/3/26,A,900", "6/3/26,B,400"], ALL_IN, [900, 400], ["?", "?"]],
+  ["without any", ["Date,Info,Amount", "5/3/26,A,900", "16/3/26,B,400"], ALL_IN, [900, 400], ["?", "?"]],
   ["in a word of two meanings", ["Date,Info,Type,Amount", "15/3/26,A,D,900"], ALL_IN, [900], ["?"]],
   ["beside the balance", [`${ONE_SIDELESS},Type`, "15/3/26,A,900,1900,Cr"], ALL_IN, [900], ["?"]],
+  ["between it and the amount", ["Date,Info,Balance,Type,Amount", "15/3/26,A,1900,Cr,900"], ALL_IN, [900], ["?"]],
   [
     "in a balance that may be owed",
-    [ONE_SIDELESS, "5/3/26,CLG,900,4100", "6/3/26,RENT,400,4500", "7/3/26,UPI,50,4450"],
+    [ONE_SIDELESS, "5/3/26,CLG,900,4100", "16/3/26,RENT,400,4500", "17/3/26,UPI,50,4450"],
     /Did the ₹400 of “RENT” come in\?$/,
     ["?", 400, -50],
     ["?", -400, 50],
@@ -444,16 +468,28 @@ it.each<[string, string[], RegExp, yes: (number | string)[], no: (number | strin
 it.each<[string, dates: string[], first: string, ifMonthFirst?: string, title?: string]>([
   ["with a day behind the 12th", ["5/3/24", "13/3/24"], "2024-03-05"],
   ["with such a day behind its month", ["3/5/24", "3/13/24"], "2024-03-05"],
-  ["of one month", ["5/3/24", "6/3/24"], "2024-03-05"],
+  ["beside others with such a day", ["5/3/24,9,13/3/24"], "2024-03-05"],
   ["that are the same either way", ["5/5/24"], "2024-05-05"],
   ["that would else be of tomorrow", ["5/3/2099"], "2099-03-05"],
-  ["of this week", ["8/12/26"], "2026-12-08"],
-  ["below a period with such a day", ["5/3/24"], "2024-03-05", undefined, "From 01/03/2024 To 31/03/2024"],
+  ["of this week", ["08/12/26"], "2026-12-08"],
+  ["below a period with such a day", ["05/03/24"], "2024-03-05", undefined, "From 01/03/2024 To 31/03/2024"],
+  ["below a period with such a day behind its month", ["05/03/24"], "2024-05-03", undefined, "05/01/24 - 05/31/24"],
+  [
+    "that a spreadsheet wrote anew below its period, and asks",
+    ["3/5/24"],
+    "2024-05-03",
+    "2024-03-05",
+    "From 01/03/2024 To 31/03/2024",
+  ],
   ["of one day, and asks", ["5/3/24"], "2024-03-05", "2024-05-03"],
+  ["of some busy days", ["5/3/24", "5/3/24", "6/3/24", "6/3/24", "7/3/24", "7/3/24"], "2024-03-05"],
+  ["of one month or of one day in some, and asks", ["5/3/24", "6/3/24"], "2024-03-05", "2024-05-03"],
   ["of one day in some months, and asks", ["5/3/24", "5/4/24", "5/6/24"], "2024-03-05", "2024-05-03"],
 ])("reads dates %s", (_, dates, first, ifMonthFirst, title = "") => {
   vi.setSystemTime("2026-12-10");
-  const { rows, question } = parseStatement([title, "Date,Debit", ...dates.map((date) => `${date},9`)].join("\n"));
+  const { rows, question } = parseStatement(
+    [title, "Date,Debit,Value Date", ...dates.map((date) => `${date},9`)].join("\n"),
+  );
   expect([rows, question?.no.rows].map((lines) => lines?.[0].date)).toEqual([first, ifMonthFirst]);
   expect(rows).toHaveLength(dates.length);
   vi.useRealTimers();
@@ -474,6 +510,16 @@ it.each<[string, string[], (number | string)[]]>([
     [900, couldNotRead("6/3/26, CLG, 400, 2300")],
   ],
   [
+    "an amount under a name that it does not know, also without a balance",
+    ["Date,Info,Withdrawal,Lodgement", "5/3/26,CLG,,900", "16/3/26,RENT,400,"],
+    [-400, couldNotRead("5/3/26, CLG, 900")],
+  ],
+  [
+    "a line below its day, also without a balance",
+    ["Date,Info,Debit,Credit", "15/3/26,CLG,,900", ",RENT,400,", ",Total debits,400,"],
+    [900, couldNotRead("RENT, 400")],
+  ],
+  [
     "an amount in another currency",
     ["Date,Info,Amount (USD),Amount (INR),Dr/Cr,Balance", "5/3/26,A,9,900,CR,1900", "6/3/26,B,4,400,DR,1500"],
     [9, -4, couldNotRead("6/3/26, B, 4, 400, DR, 1500")],
@@ -486,7 +532,7 @@ it.each<[string, string[], (number | string)[]]>([
     ),
     [900, -400, 50],
   ],
-])("finds by the balance that it misread %s", (_, file, read) => {
+])("finds that it misread %s", (_, file, read) => {
   expect(provenIn(...file)).toEqual(read);
 });
 
@@ -503,13 +549,19 @@ it.each([
   ["Date,Balance amount\n5/3/24,1", "The file has no Date or amount columns this app can read."],
   ["Date,Debit\nTotal,1", "No transactions found under the header row."],
   [
+    "Date|Out|In|Balance\n5/3/24|1,250.00||30,220.00 Cr",
+    "Could not find the header row (Date, Narration, Withdrawal, Deposit). Download the statement as CSV from net banking and try again.",
+  ],
+  [
     "Date,Particulars,Vch Type,Vch No.,Debit,Credit\n5-Mar-24,Sri Traders,Receipt,1,900,",
     "This is a ledger from your own books, where Debit is what the bank received. Download the statement from net banking.",
   ],
-  [
-    "Date,Details,Reward Points,Amount\n5/3/24,Fuel,2,900",
-    "This is the statement of a credit card. Download the one of your bank account, which also shows what you paid to the card.",
-  ],
+  ...["Date,Details,Reward Points,Amount\n5/3/24,Fuel,2,900", "Minimum Amount Due~|~9\nDATE~|~AMT~|~Debit /Credit"].map(
+    (text): [string, string] => [
+      text,
+      "This is the statement of a credit card. Download the one of your bank account, which also shows what you paid to the card.",
+    ],
+  ),
 ])("says why %j is no statement", (text, error) => {
   expect(parseStatement(text)).toEqual({ rows: [], error });
 });

@@ -63,7 +63,7 @@ const isText = (bytes: Uint8Array) =>
 
 /** Other shop programs name the kind of each voucher, which no bank knows. */
 const LEDGER_HEADING = /\b(?:vch|voucher)\.? ?type\b|\bvch\/bill\b/i;
-const CARD_HEADING = /\breward points?\b.*\bam(?:oun)?t\b/i;
+const OF_A_CARD = /\breward points?\b.*\bam(?:oun)?t\b|^\W*minimum amount due\b/i;
 const HEADING = /^(?=.*date).*(?:withdraw|deposit|debit|credit|amount)/i;
 
 /** The transactions in the text of any bank. Lines without a date or an amount are balances and footers. */
@@ -78,14 +78,18 @@ export function parseStatement(content: string): Statement {
 function* reading(content: string): Generator<void, Statement> {
   const top = content.split(/\s*\n\s*/, LINES_WITH_HEADING);
   if (top.some((line) => LEDGER_HEADING.test(line))) return refused(OWN_LEDGER);
-  if (top.some((line) => CARD_HEADING.test(line))) return refused(OF_CARD);
+  if (top.some((line) => OF_A_CARD.test(line))) return refused(OF_CARD);
   const heading = top.findIndex((line) => HEADING.test(line));
   const found = yield* findingTables(content);
   if (!found) return refused(heading >= 0 ? NO_COLUMNS : NO_HEADER);
 
   const { grid, tables } = found;
   const dates = tables.flatMap(({ columns, rows }) => rows.map((cells) => cells[columns.date] ?? ""));
-  const first = firstInDates(dates, top.slice(0, heading).join("\n"));
+  const first = firstInDates(
+    dates,
+    tables.flatMap(({ rows }) => rows.flat()),
+    top.slice(0, heading).join("\n"),
+  );
   if (first === "day") return yield* readingTables(tables);
   const monthFirst = yield* readingTables(findTables(grid.map((cells) => cells.map(turnedDate))));
   return first === "month" ? monthFirst : askingDates(dates, yield* readingTables(tables), monthFirst);

@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { parseDate } from "@/documents/sheets/values";
-import { isInFigures } from "./dateOrder";
+import { findMisread } from "./findMisread";
 import { amountReader } from "./lineAmounts";
 import type { StatementLine } from "./parseStatement";
 import { followBalance, type Run, type StatementRow } from "./runningBalance";
@@ -18,13 +18,14 @@ interface TableReading extends Pick<Run, "mayBeOwed"> {
 }
 
 /** The transactions of one table. */
-export function* readingTable({ columns, balances, rows }: StatementTable): Generator<void, TableReading> {
+export function* readingTable(table: StatementTable): Generator<void, TableReading> {
+  const { columns, balances, rows } = table;
   const dated = rows.map((cells) => ({
     cells,
     date: parseDate(cells[columns.date] ?? ""),
     isSum: cells.some((cell) => SUM_ROW.test(cell)),
   }));
-  const readWith = (side: number) => {
+  const readWith = (side: number, sideOfAmount = side) => {
     const amountIn = amountReader(
       dated.flatMap(({ cells, date }) => (date ? [cells] : [])),
       { ...columns, side },
@@ -34,24 +35,28 @@ export function* readingTable({ columns, balances, rows }: StatementTable): Gene
       const amount = roundPaise(money.amount);
       return { ...row, ...money, amount, isLine: Boolean(row.date && amount) && !row.isSum };
     });
-    return { read, run: followBalance(read, balances, side) };
+    return { side, read, run: followBalance(read, balances, sideOfAmount) };
   };
   yield;
   const asNamed = readWith(columns.side);
   yield;
-  // The side behind a balance may be its own, the more so where the amount stands further off.
-  const ofBalance = balances.includes(columns.side - 1) ? readWith(-1) : asNamed;
-  const [own, named] = [ofBalance, asNamed].map((reading) => reading.run?.score ?? 0);
-  const isOwn = own > named || (own === named && columns.side !== columns.amount - 1);
-  const { read, run } = isOwn ? ofBalance : asNamed;
+  const { side, read, run } = balances.includes(columns.side - 1) ? besideBalance() : asNamed;
+
+  /** The side behind a balance may be its own, the more so where the amount stands further off. */
+  function besideBalance() {
+    const ofBalance = readWith(-1);
+    const [own, named] = [ofBalance, asNamed].map((reading) => reading.run?.score ?? 0);
+    const ways = new Set(Array.from(asNamed.run?.amounts.values() ?? [], Math.sign));
+    if (own !== named || ways.size > 1) return own > named ? ofBalance : asNamed;
+    return columns.side === columns.amount - 1 ? readWith(-1, columns.side) : ofBalance;
+  }
 
   yield;
   const lines = read.filter(({ isLine }) => isLine);
-  const gaps = lines.filter((row) => row.side !== "named" && !run?.amounts.has(row));
-  // Only the first line of an account has no balance before it. In a file that was filtered, others follow by chance.
-  const proven = gaps.length < Math.min(lines.length, 2) ? run?.amounts : undefined;
+  const proven = run && isProof(run, side) ? run.amounts : undefined;
   const isUnsure = (row: StatementRow) =>
     row.side !== "named" && !proven?.has(row) && (row.side === "open" || proven !== undefined);
+  const misread = findMisread(read, table, run)?.cells.filter(Boolean).join(", ");
   return {
     lines: lines.map((row) => ({
       date: row.date!,
@@ -61,15 +66,21 @@ export function* readingTable({ columns, balances, rows }: StatementTable): Gene
       ...(isUnsure(row) && { isUnsure: true }),
     })),
     mayBeOwed: Boolean(proven && run?.mayBeOwed),
-    doubt: doubtIn(read, columns.date, run),
+    doubt: misread && `Not every line of this file could be read. The first is “${misread}”.`,
   };
 }
 
-function doubtIn(rows: readonly StatementRow[], dateColumn: number, run: Run | undefined): string | undefined {
-  const isMisdated = ({ cells, date, isSum, amount }: StatementRow) =>
-    !date && !isSum && amount !== 0 && isInFigures(cells[dateColumn] ?? "");
-  const misread = rows.find((row) => run?.misread.has(row) || isMisdated(row));
-  return (
-    misread && `Not every line of this file could be read. The first is “${misread.cells.filter(Boolean).join(", ")}”.`
-  );
+/**
+ * Whether the balance tells the sides. In a file that was filtered, some lines follow others by chance, the more so where
+ * all are of one amount.
+ */
+function isProof({ amounts, hasGaps }: Run, side: number): boolean {
+  const moves = [...amounts].map(([{ cells }, move]) => ({
+    word: cells[side],
+    way: Math.sign(move),
+    size: Math.abs(move),
+  }));
+  const countOf = (of: (move: (typeof moves)[number]) => unknown) => new Set(moves.map(of)).size;
+  const hasOneWay = side < 0 || countOf(({ word, way }) => `${way} ${word}`) === countOf(({ word }) => word);
+  return !hasGaps && hasOneWay && countOf(({ size }) => size) > 1;
 }

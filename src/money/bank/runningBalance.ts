@@ -19,6 +19,8 @@ export interface Run {
   amounts: ReadonlyMap<StatementRow, number>;
   /** Rows that moved the balance, and were not read as lines, or with another amount. */
   misread: ReadonlySet<StatementRow>;
+  /** Whether a line does not follow the one before it. */
+  hasGaps: boolean;
   /** How many rows follow in the likelier way. */
   score: number;
   /** Whether the balance may as well be what the bank has lent, and all lines have the other sides. */
@@ -93,18 +95,22 @@ function follow(held: readonly Held[]) {
   const steps: Step[] = [];
   const amounts = new Map<StatementRow, number>();
   let line: Held | undefined;
+  let hasGaps = false;
   for (const [at, { row, balance }] of held.entries()) {
     // A row between two lines may hold another sum.
     const before = [held[at - 1], line].filter((other) => other !== undefined);
-    const moves = before.map((other) => roundPaise(balance - other.balance));
-    steps.push({ row, moves });
+    const movesSince = (others: readonly Held[]) => others.map((other) => roundPaise(balance - other.balance));
+    steps.push({ row, moves: movesSince(before) });
+    // What stands in a footer is no balance before a line.
+    const moves = movesSince(before.filter((other) => other.row.date ?? other.row.isSum));
     if (row.isLine) line = held[at];
     const move = moves.find((found) =>
       row.side === "open" ? Math.abs(found) === Math.abs(row.amount) : found === row.amount,
     );
+    if (row.isLine && moves.length > 0 && !move) hasGaps = true;
     if (move) amounts.set(row, move);
   }
-  return { steps, amounts, score: amounts.size };
+  return { steps, amounts, hasGaps, score: amounts.size };
 }
 
 /** Whether a row moved the balance, but not by what was read in it: it has a date, or another figure that fits. */

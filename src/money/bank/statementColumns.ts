@@ -21,7 +21,7 @@ export const LINES_WITH_HEADING = 40;
 
 const TEXT = /nar+at|descr|partic|remark|detail/;
 const OUT = /\b(?:withdraw\w*|debit(?:s|ed)?|dr|paid(?! (?:to|by|in)\b))\b/;
-const IN = /\b(?:deposits?|credit(?:s|ed)?|cr|received(?! (?:from|by)\b)|paid in)\b/;
+const IN = /\b(?:deposit(?:s|ed)?|credit(?:s|ed)?|cr|received(?! (?:from|by)\b)|paid in)\b/;
 const AMOUNT = /\b(?:amount|amt)\b/;
 const BALANCE = /\bbal(?:ance)?\b/;
 const DAY = /\b(?:date?|dt)\b/;
@@ -32,7 +32,7 @@ const BEFORE = /\b(?:op|opening|previous)\b/;
 
 /** The words beside an amount that may tell its side. A "-" alone stands for nothing. */
 const SIDE_WORD =
-  /^(?:(?:[a-z]+\W+)?[cd]r|[cdw+-]|debit(?:ed)?|credit(?:ed)?|paid|received|withdraw(?:al|n)|wdl|deposit(?:ed)?|dep|in|out)\W*$/i;
+  /^(?:(?:[a-z]+\W+)?[cd]r|[cdw+-]|debit(?:ed)?|credit(?:ed)?|paid|received|withdraw(?:al|n)|wdl|deposit(?:ed)?|dep|sent|(?:money )?(?:in|out))\W*$/i;
 
 /** What stands under one heading. */
 export interface StatementTable {
@@ -83,19 +83,19 @@ function tableUnder(names: string[], lines: Grid): StatementTable {
 }
 
 /** Whether one cell holds a whole heading, which another delimiter divides. */
-const isWholeHeading = (name: string) =>
-  DAY.test(name) && [OUT, IN, AMOUNT, BALANCE].filter((words) => words.test(name)).length > 1;
+const isWholeHeading = (cell: string) => DAY.test(cell.toLowerCase()) && /([\t,;|]).*\1/.test(cell);
 
-/** The words of a line that may be a heading; none of one with a date. */
+/** The words of a line that may be a heading; none of one with a date or a figure. */
 function namesIn(cells: readonly string[]): string[] {
-  if (cells.some((cell) => parseDate(cell) || isInFigures(cell))) return [];
-  const names = cells.map((name) =>
+  const isNoName = (cell: string) =>
+    parseDate(cell) || isInFigures(cell) || parseNum(cell).n !== undefined || isWholeHeading(cell);
+  if (cells.some(isNoName)) return [];
+  return cells.map((name) =>
     name
       .toLowerCase()
       .replace(/[^a-z]+/g, " ")
       .trim(),
   );
-  return names.some(isWholeHeading) ? [] : names;
 }
 
 /** How many of the columns a heading names; 0 when it is none. */
@@ -106,7 +106,11 @@ const fullness = (names: readonly string[]) =>
 function columnsOf(names: readonly string[], lines: Grid = []): StatementColumns | undefined {
   const first = (...wanted: RegExp[]) =>
     wanted.map((words) => names.findIndex((name) => words.test(name))).find((column) => column >= 0) ?? -1;
-  const date = first(/^(?:txn|trn|trans?|transaction)\b.*\b(?:date|dt)$|^date$/, /^(?!value).*\bdate\b/, /\bdate\b/);
+  const date = first(
+    /^(?:txn|trn|trans?|transaction)\b.*\b(?:date|dt)$|^date$/,
+    /^(?!val(?:ue)?\b).*\bdate\b/,
+    /\bdate\b/,
+  );
   if (date < 0) return undefined;
 
   const isFilled = (column: number) => lines.some((cells) => cells[column]);
@@ -126,8 +130,11 @@ function columnsOf(names: readonly string[], lines: Grid = []): StatementColumns
   const sides = [...names.keys()].filter(
     (column) => holdsOnly(column, (cell) => SIDE_WORD.test(cell)) && !holdsOnly(column, (cell) => cell === "-"),
   );
-  // The balance may have a side too, further off.
-  const [nearest = -1] = sides.sort((a, b) => Math.abs(a - amount) - Math.abs(b - amount));
+  // The balance may have a side too, behind it.
+  const isOfBalance = (at: number) => Number(BALANCE.test(names[at - 1]));
+  const [nearest = -1] = sides.sort(
+    (a, b) => isOfBalance(a) - isOfBalance(b) || Math.abs(a - amount) - Math.abs(b - amount),
+  );
   const side = Math.max(withdrawal, deposit) < 0 ? nearest : -1;
 
   // Some banks leave a column of that name for notes of one's own.
