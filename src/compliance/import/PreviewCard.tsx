@@ -112,8 +112,15 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
       <div className="grid grid-cols-1 gap-3 p-(--card-pad)">
         {rows.length > SHOWN && <p className="small">+ {rows.length - SHOWN} more rows</p>}
         {updates && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
-        {newParties > 0 && <InfoNote>{counted(newParties, "new customer")} will be added to Khata.</InfoNote>}
-        {parsed.sums.length > 0 && <InfoNote>Left out as sums of groups: {firstOf(parsed.sums)}.</InfoNote>}
+        {newParties + parsed.sums.length + parsed.bare.length > 0 && (
+          <InfoNote>
+            {newParties > 0 && <p>{counted(newParties, "new customer")} will be added to Khata.</p>}
+            {parsed.sums.length > 0 && <p>Left out as sums of groups: {firstOf(parsed.sums)}.</p>}
+            {parsed.bare.length > 0 && (
+              <p>Only a name: {firstOf(parsed.bare)}. If these are titles, take them out of the file first.</p>
+            )}
+          </InfoNote>
+        )}
         <RowNotes errors={errors} notes={plan.notes} />
         {map[nameField.key] === undefined && rows.length === 0 && (
           <ErrorNote>

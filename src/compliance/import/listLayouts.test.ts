@@ -14,7 +14,7 @@ function read(kind: ImportKind, rows: string) {
     parsed.kind === "items"
       ? parsed.recs.map(({ name, stock, cost, price }) => `${name}: ${stock} at ${cost}, sold at ${price}`)
       : parsed.recs.map((one) => ("party" in one ? `${one.party}: ${one.amount}` : `${one.name}: ${one.balance}`));
-  return { records, sums: parsed.sums, remarks: parsed.remarks, doubtful: parsed.doubtful };
+  return { records, sums: parsed.sums, bare: parsed.bare, remarks: parsed.remarks, doubtful: parsed.doubtful };
 }
 
 it.each<[string, ImportKind, string, string[], string?, string[]?]>([
@@ -159,6 +159,43 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     ["Pune Line", "Mumbai Line"],
   ],
   [
+    "groups in groups without a total, each with a single customer",
+    "suppliers",
+    `Name|Balance
+     Mills|870
+     Latur|870
+     Akash Mills|870
+     Transport|9540
+     Pune|9540
+     VRL|9540`,
+    ["Mills: 870", "Latur: 870", "Akash Mills: 870", "Transport: 9540", "Pune: 9540", "VRL: 9540"],
+    undefined,
+    ["Mills", "Latur", "Transport", "Pune"],
+  ],
+  [
+    "a fee that all owe",
+    "parties",
+    `Name|Balance
+     Sri|500
+     Om|500
+     Kesar|500
+     Tara|500`,
+    ["Sri: 500", "Om: 500", "Kesar: 500", "Tara: 500"],
+  ],
+  [
+    "titles below titles, more of them than customers",
+    "parties",
+    `Name|Balance
+     Maharashtra
+     Pune Line
+     Sri|6500
+     Mumbai Line
+     Om|870`,
+    ["Maharashtra: undefined", "Pune Line: undefined", "Sri: 6500", "Mumbai Line: undefined", "Om: 870"],
+    undefined,
+    ["Maharashtra", "Pune Line", "Mumbai Line"],
+  ],
+  [
     "customers of such groups who owe nothing",
     "parties",
     `Name|Balance
@@ -245,12 +282,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
      SUN
      Pantocid|15 t|25|2875
      |||2875`,
-    ["CIPLA: 0 at 0, sold at 0", "Asthalin: 12 at 130, sold at 130"].concat([
-      "SUN: 0 at 0, sold at 0",
-      "Pantocid: 25 at 115, sold at 115",
-    ]),
-    undefined,
-    ["CIPLA", "SUN"],
+    ["Asthalin: 12 at 130, sold at 130", "Pantocid: 25 at 115, sold at 115"],
   ],
   [
     "headings on each page, between which a total could be one",
@@ -331,9 +363,9 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     "parties",
     `Party|Balance
      Sri|1200/-
-     Om|300
-     Tara|90/-`,
-    ["Sri: undefined", "Om: 300", "Tara: undefined"],
+     Om|Rs. 300/- only
+     Tara|90+`,
+    ["Sri: 1200", "Om: 300", "Tara: undefined"],
   ],
   [
     "a total of paise on both sides",
@@ -382,6 +414,15 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     ["Latur Mills: 40000", "VRL: -2000"],
   ],
   [
+    "no advances, and says so",
+    "parties",
+    `Name|Balance|Advance
+     Sri|500|200
+     Om|300|`,
+    ["Sri: 500", "Om: 300"],
+    'The column "Advance" is not read.',
+  ],
+  [
     "the first half of a list that goes on beside it, and says so",
     "parties",
     `Name|Balance||Name|Balance
@@ -416,4 +457,12 @@ it("names the sums that it leaves out, which may be items above their batches", 
   );
   expect(records).toHaveLength(4);
   expect(sums).toEqual(["Dolo 650", "Crocin"]);
+});
+
+it.each([
+  ["one whose group has no dues", "Pune Line|500\nSri|300\nOm|200\nMumbai Line|0\nGrand Total|500", ["Mumbai Line"]],
+  ["the first one of a list", "Sri\nOm|1240\nTara\nRam\nKesar|380", ["Sri", "Tara", "Ram"]],
+  ["none below a customer who owes", "Om|1240\nSri\nTara\nKesar|380", []],
+])("names customers with nothing but a name, who may be titles: %s", (_, rows, bare) => {
+  expect(read("parties", `Name|Balance\n${rows}`)).toMatchObject({ bare, doubtful: [] });
 });

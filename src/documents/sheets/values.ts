@@ -28,7 +28,7 @@ const SIZE_IN_WORDS = /^(?:k|thousand|la(?:c|kh)s?|crores?)\.?$/i;
 /** A comma before one or two last digits: "1.250,50" in the files of many other countries. */
 const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
 
-/** An amount or a quantity as accountants write it: "(1,200)", "500-", "12,500.00 Cr", "40.00(Dr)", "₹ 90", "120 Nos", "40/kg". */
+/** An amount or a quantity as accountants write it: "(1,200)", "500-", "12,500.00 Cr", "40.00(Dr)", "₹ 90", "1200/-", "120 Nos", "40/kg". */
 export function parseNum(cell: string): Figure {
   const text = latinDigits(cell).trim();
   const inner = text.startsWith("(-)") ? text.slice(3) : /^\((.*)\)$/.exec(text)?.[1];
@@ -38,6 +38,7 @@ export function parseNum(cell: string): Figure {
     .replace(SIDE, "")
     .replace(SECOND_UNIT, "")
     .replace(/₹|rs\.?|inr/gi, "")
+    .replace(/\/-\s*$/, "")
     .trim()
     .replace(/^(?:\+|([-−])) */, (_, minus) => (minus ? "-" : ""))
     .replace(/^([^-].*\d)-$/, "-$1")

@@ -124,10 +124,10 @@ describe("items", () => {
 
   it("keep a price that the file does not give in figures, and that is said", () => {
     const { shop, bringIn } = testShop({ products });
-    const { notes } = bringIn("items", "Item,Cost,Rate\nSoap,on order,30/-");
+    const { notes } = bringIn("items", "Item,Cost,Rate\nSoap,on order,30+");
     expect(shop().products[1]).toBe(products[1]);
     expect(notes.map(({ msg }) => msg)).toEqual([
-      'Sale price "30/-" not understood',
+      'Sale price "30+" not understood',
       'Purchase price "on order" not understood',
     ]);
   });

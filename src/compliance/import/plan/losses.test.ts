@@ -10,16 +10,16 @@ it.each<[ImportKind, string, string[]]>([
   ],
   [
     "parties",
-    "Name,Balance\nSri,1200/-\nOm,300\nTara,2.5k",
-    ['Balance (udhar) "1200/-" not understood: “Sri”, “Tara”.'],
+    "Name,Balance\nSri,12 hundred\nOm,300\nTara,2.5k",
+    ['Balance (udhar) "12 hundred" not understood: “Sri”, “Tara”.'],
   ],
   // The sum of the list, without a word.
   ["parties", "Name,Balance\nSri,500\nOm,300\n,800", []],
   ["items", "Item,Qty,Rate\nSoap,5,20\n,7,30\nOil,,", ["No name, skipped: “row 3”."]],
   [
     "bills",
-    "Party,Bill no,Amount\nSri,1,500/-\nOm,2,250/-\nTara,3,0\nRam,4,90 Cr",
-    ['Amount "500/-" not understood: “Sri”, “Om”.', "Advance / credit balance left out: “Ram”, ₹90."],
+    "Party,Bill no,Amount\nSri,1,5 hundred\nOm,2,2.5k\nTara,3,0\nRam,4,90 Cr",
+    ['Amount "5 hundred" not understood: “Sri”, “Om”.', "Advance / credit balance left out: “Ram”, ₹90."],
   ],
   [
     "bills",

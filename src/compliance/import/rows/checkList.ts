@@ -2,6 +2,7 @@ import { inr } from "@/base/money";
 import { parseNum } from "@/documents/sheets/values";
 import { roundQty4 } from "@/store/sales/returns";
 import { type ColumnMap, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
+import { isNoCode } from "./cells";
 import { checkTotals, doubtfulRows } from "./ownTotals";
 import { SUMMED, summedIn } from "./records";
 import { sheetRow } from "./sheetRow";
@@ -16,6 +17,8 @@ export interface ListCheck {
   sums: string[];
   /** The rows that may be sums of others. Only the user knows. */
   doubtful: ReadonlySet<Cells>;
+  /** The rows with nothing but a name, in a list that may have groups. */
+  bare: ReadonlySet<Cells>;
   /** What to say where a total does not come out. */
   remarks: string[];
   /** Whether the rows with a name, and no others, make the file's own total. */
@@ -31,8 +34,10 @@ export function checkList(
 ): ListCheck {
   const nameAt = map[IMPORT_FIELDS[kind][0].key];
   const nameIn = (cells: Cells) => cells[nameAt ?? -1] ?? "";
-  const isFoot = (cells: Cells) =>
+  const isCalledTotal = (cells: Cells) =>
     nameIn(cells) ? sumOfRows(nameIn(cells)) === "above" && isTotalLine(cells) : isUnnamedTotal(cells);
+  const isWordless = (cells: Cells) =>
+    !nameIn(cells) && !hasOwnCells(cells, map) && cells.some((text) => parseNum(text).n !== undefined);
   const isHead = (cells: Cells) => sumOfRows(nameIn(cells)) === "below" && isTotalLine(cells);
   const listWith = (isTotal: (cells: Cells) => boolean) =>
     rows
@@ -45,6 +50,9 @@ export function checkList(
       }))
       .filter(({ figures }) => figures.some(Boolean));
 
+  // Many write the sum of a list below it without a word.
+  const isTotal = (cells: Cells) => isCalledTotal(cells) || isWordless(cells);
+  const isFoot = checkTotals(listWith(isTotal)).differences.length > 0 ? isCalledTotal : isTotal;
   // Without a total, the "Sundry Debtors" above the customers is that of the list.
   const footed = listWith(isFoot);
   const list = footed.some(({ isTotal }) => isTotal) ? footed : listWith(isHead);
@@ -71,14 +79,19 @@ export function checkList(
   const isEnd = (cells: Cells) => isFoot(cells) || others.has(cells);
   for (const cells of titlesIn(rows.slice(0, foot + 1), isEnd))
     others.set(cells, `"${nameIn(cells)}" taken for the title of its group, skipped`);
+  const hasGroups = others.size > 0;
   // "Printed on 31-3-26"
   if (foot >= 0) for (const cells of rows.slice(foot + 1).filter(isBare)) others.set(cells, "Below the total, skipped");
 
   const likely = remarks.length > 0 ? [] : doubtfulRows(list, groups).map(({ cells }) => cells);
   const named = rows.filter((cells) => nameIn(cells) && !isTotalLine(cells) && !others.has(cells));
   const doubtful = new Set([...likely.filter(nameIn), ...likelyTitles(named)]);
+  const mayHoldTitles = hasGroups || doubtful.size > 0 || named.slice(0, 1).some(isBare);
+  const isEmpty = (cells: Cells) =>
+    Object.values(map).every((column) => column === nameAt || isNoCode(cells[column] ?? ""));
+  const bare = new Set(named.filter((cells) => mayHoldTitles && isEmpty(cells) && !doubtful.has(cells)));
   const sums = Array.from(groups, ({ cells }) => nameIn(cells)).filter(Boolean);
-  return { others, sums, doubtful, remarks, isProven: ofNamed.isProven };
+  return { others, sums, doubtful, bare, remarks, isProven: ofNamed.isProven };
 }
 
 /** The dues or the stock, where no column was found for them, but figures stand behind the names that are not read. */
@@ -116,9 +129,8 @@ function titlesIn(rows: readonly Cells[], isEnd: (cells: Cells) => boolean): Cel
  * than at the top: else they are customers who owe nothing.
  */
 function likelyTitles(records: readonly Cells[]): Cells[] {
-  const bare = records.filter(isBare);
   const rows = records.map((cells) => (isBare(cells) ? "t" : "."));
   const [top, ...others] = rows.join("").split(/\.+/);
   const areTitles = others.at(-1) === "" && others.every((titles) => titles.length <= top.length);
-  return areTitles && bare.length * 2 <= records.length ? bare : [];
+  return areTitles ? records.filter(isBare) : [];
 }

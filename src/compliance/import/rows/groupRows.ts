@@ -24,13 +24,12 @@ export function findGroups(list: readonly Part[], total: number): ReadonlySet<nu
 
 /**
  * The rows that look like such sums, though no total proves it: the last row as the sum of all, or groups. Figures fit by
- * chance too, one of two digits in about every hundredth row, and a fee that many owe more often. So there must be more
- * groups than that.
+ * chance too, but hardly so that every row is in a group.
  */
 export function likelySums(list: readonly Part[], mayBeGroups: boolean): readonly number[] {
   const last = list.length - 1;
-  const ways = waysToGroup(list).map(({ groups }) => groups);
-  const whole = [[], ...ways].find((groups) => {
+  const ways = waysToGroup(list);
+  const whole = [[], ...ways.map(({ groups }) => groups)].find((groups) => {
     const sums = new Set([...groups, last]);
     const parts = list.filter((_, row) => !sums.has(row));
     const sum = parts.reduce((all, { figure }) => all + figure, 0);
@@ -41,27 +40,23 @@ export function likelySums(list: readonly Part[], mayBeGroups: boolean): readonl
   if (whole) return [...new Set([...whole, last])];
   if (!mayBeGroups) return [];
 
-  const rowsWith = new Map<number, number>();
-  for (const { figure } of list) rowsWith.set(figure, (rowsWith.get(figure) ?? 0) + 1);
-  const candidates = list.filter(({ isRecord }) => !isRecord).length;
-  /** In powers of ten, how much rarer the groups would be by chance. */
-  const surprise = (groups: readonly number[]) => {
-    const byChance = Math.log10(1 + 10 * (candidates / groups.length - 1));
-    return groups.reduce((sum, row) => {
-      const { figure } = list[row];
-      // Dues are often rounded to 50.
-      const digits = String(Math.abs(figure)).replace(/\D|5?0*$/g, "").length;
-      return sum + Math.min(digits, Math.log10(list.length / (rowsWith.get(figure)! - 1))) - byChance;
-    }, 0);
-  };
-  const [best] = ways.sort((a, b) => surprise(b) - surprise(a));
-  return surprise(best) > 0 ? best : [];
+  const inGroups = ways.find(({ groups, isWhole }) => {
+    const sums = new Set(groups);
+    const parts = list.filter(({ figure }, row) => figure && !sums.has(row));
+    const unsure = parts.filter(({ isRecord }) => !isRecord).map(({ figure }) => figure);
+    // Where many owe the same fee, groups of one fit everywhere.
+    const repeated = unsure.length - new Set(unsure).size;
+    return isWhole && 2 * repeated < parts.length && groups.length <= 2 * parts.length;
+  });
+  return inGroups?.groups ?? [];
 }
 
 interface Grouping {
   groups: number[];
   /** What all rows come to that are in no group, and the groups. */
   sum: number;
+  /** Whether no row is outside of the groups. */
+  isWhole: boolean;
 }
 
 function waysToGroup(list: readonly Part[]): Grouping[] {
@@ -69,8 +64,8 @@ function waysToGroup(list: readonly Part[]): Grouping[] {
   return [rows, rows.toReversed()].flatMap((order) => {
     const parts = order.map((row) => Math.round(list[row].figure * PARTS));
     return [true, false].map((isNested) => {
-      const { groups, sum } = groupsAbove(parts, isNested, (place) => !list[order[place]].isRecord);
-      return { groups: groups.map((place) => order[place]).sort((a, b) => a - b), sum: sum / PARTS };
+      const { groups, sum, isWhole } = groupsAbove(parts, isNested, (place) => !list[order[place]].isRecord);
+      return { groups: groups.map((place) => order[place]).sort((a, b) => a - b), sum: sum / PARTS, isWhole };
     });
   });
 }
@@ -113,5 +108,7 @@ function groupsAbove(parts: readonly number[], isNested: boolean, mayBeSum: (pla
   const groups: number[] = [];
   for (let row = 0; row < end; row = next[row] === row + 1 || holdsGroups.has(row) ? row + 1 : next[row])
     if (next[row] > row + 1) groups.push(row);
-  return { groups, sum: once[0] };
+  let isWhole = true;
+  for (let row = 0; row < end; row = next[row]) isWhole &&= next[row] > row + 1;
+  return { groups, sum: once[0], isWhole };
 }

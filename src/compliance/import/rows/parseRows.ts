@@ -1,4 +1,5 @@
 import type { Grid } from "@/documents/sheets/grid";
+import { parseNum } from "@/documents/sheets/values";
 import { type ColumnMap, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import { matchColumns } from "../columns/matchColumns";
 import { checkList, isUnnamedTotal } from "./checkList";
@@ -31,6 +32,8 @@ export interface Parsed<Kind extends ImportKind, Rec> {
   warnings: RowNote[];
   /** The names of rows that were left out as the sums of groups. */
   sums: string[];
+  /** The names of records with nothing else, in a list that may have groups. */
+  bare: string[];
   /** The names of rows that may be sums or titles of groups. Only the user knows. */
   doubtful: string[];
   /** What the totals of the file say against its rows. */
@@ -75,7 +78,7 @@ export function parseRows(
   const nameAt = map[fields[0].key] ?? -1;
   const rowsBelow = below.map(({ cells = [] }) => cells);
   const isTotalLine = totalLines(rowsBelow, map, fields[0].key);
-  const { others, sums, doubtful, remarks, isProven } = withoutOtherKinds(
+  const { others, sums, doubtful, bare, remarks, isProven } = withoutOtherKinds(
     checkList(rowsBelow, kind, map, isTotalLine),
     rowsBelow,
     map,
@@ -89,6 +92,13 @@ export function parseRows(
   if (heading && Object.keys(matchColumns(headings, kind)).length === 0)
     remarks.push(`"${heading}" is taken for a heading. If it belongs to the list, add a heading above it in the file.`);
 
+  const isRead = (column: number) => Object.values(map).includes(column);
+  const advances = headings.find(
+    (text, column) =>
+      /\badv(?:ances?)?\b/i.test(text) && !isRead(column) && rowsBelow.some((cells) => parseNum(cells[column] ?? "").n),
+  );
+  if (advances) remarks.push(`The column "${advances}" is not read.`);
+
   const isSum = (cells: readonly string[]) => isTotalLine(cells) || others.has(cells);
   const lostRows = isProven ? undefined : lostWithoutName(rowsBelow, kind, map, isSum);
 
@@ -99,6 +109,7 @@ export function parseRows(
       errors: [],
       warnings: [],
       sums,
+      bare: [],
       doubtful: [],
       remarks,
       isProven,
@@ -127,6 +138,7 @@ export function parseRows(
       const isLeftOut = !name || isTotal || other || (isDoubtful && leavesDoubtful);
       const record = isLeftOut ? undefined : readRecord(row);
       if (!record) continue;
+      if (bare.has(cells)) found.bare.push(name);
       found.recs.push(record);
       found.rows.push(number);
     }

@@ -32,7 +32,7 @@ export function sheetRow(cells: readonly string[], kind: ImportKind, map: Column
     // A bill without an amount is refused altogether.
     if (figured.n === undefined && key !== "amount" && cell(key) && cell(key) !== "-") {
       const { label } = IMPORT_FIELDS[kind].find((field) => field.key === key)!;
-      // "1200/-" would else be a customer who owes nothing.
+      // "2.5k" would else be a customer who owes nothing.
       notes.warn(`${label} "${cell(key)}" not understood`, key === "price" || key === "cost" ? undefined : true);
     }
     return figured;
