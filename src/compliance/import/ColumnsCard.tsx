@@ -9,7 +9,7 @@ import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
-import { type FieldKey, IMPORT_FIELDS, type ImportField, type ImportKind } from "./columns/fields";
+import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportField, type ImportKind } from "./columns/fields";
 import { HEADING_ROWS } from "./columns/matchColumns";
 import { SheetNote } from "./SheetNote";
 import type { ImportedSheet } from "./useSheet";
@@ -36,9 +36,10 @@ export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickC
     const title = titleOf(map[key]!);
     return title.toLowerCase() === label.toLowerCase() ? label : `${label}: ${title}`;
   };
+  const unread = useMemo(() => unreadColumns(grid, headerRow, map), [grid, headerRow, map]);
   const hasNames = map[fields[0].key] !== undefined;
   const [isOpen, setOpen] = useState(false);
-  const rows = useMemo(() => headingRows(grid, headerRow), [grid, headerRow]);
+  const rows = useMemo(() => grid.slice(0, HEADING_ROWS).map(rowOption), [grid]);
   const titleOf = (column: number) => grid[headerRow][column] || exampleIn(grid, headerRow, column);
   // A field may have been found in the upper row of a heading, beyond the end of the lower one.
   const offered = new Set([...grid[headerRow].slice(0, OFFERED_COLUMNS).keys(), ...Object.values(map)]);
@@ -66,8 +67,9 @@ export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickC
       </Field>
       {!hasNames && <p className="small">No names found. Is this the row with the headings?</p>}
       {found.length > 0 && <p className="small wrap-anywhere">{found.map(readAs).join(" · ")}</p>}
+      {unread.length > 0 && <p className="small wrap-anywhere">Not read: {unread.join(", ")}</p>}
       <Fold
-        title={`Columns: ${found.length} of ${fields.length} found`}
+        title="Columns (fix any that look wrong)"
         open={isOpen || !hasNames}
         onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
       >
@@ -87,15 +89,18 @@ export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickC
   );
 }
 
-/** The rows that may be the heading, by their words: a date or an amount names no column. */
-function headingRows(grid: Grid, headerRow: number) {
-  const rows = grid.slice(0, HEADING_ROWS).map((cells, row) => ({
-    value: String(row),
-    words: cells.filter((text) => /\p{L}/u.test(text)).join(" | "),
-  }));
-  return rows
-    .filter(({ words }, row) => words || row === headerRow)
-    .map(({ value, words }) => ({ value, label: `Row ${Number(value) + 1}: ${words.slice(0, 60) || "(no words)"}` }));
+const rowOption = (cells: string[], row: number) => ({
+  value: String(row),
+  label: `Row ${row + 1}: ${cells.filter(Boolean).join(" | ").slice(0, 60) || "(empty)"}`,
+});
+
+/** The headings of the columns that hold something and are read for no field. */
+function unreadColumns(grid: Grid, headerRow: number, map: ColumnMap): string[] {
+  const read = new Set(Object.values(map));
+  const isFilled = (column: number) => grid.some((cells, row) => row > headerRow && cells[column]);
+  return grid[headerRow]
+    .slice(0, OFFERED_COLUMNS)
+    .filter((heading, column) => heading && !read.has(column) && isFilled(column));
 }
 
 /** What stands below, where a column has no heading. */

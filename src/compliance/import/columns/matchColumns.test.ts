@@ -28,7 +28,7 @@ it.each<[ImportKind, string, object, string?]>([
   ["items", "Item|Initial Stock|Stock on Hand", { name: 0, stock: 2 }],
   ["items", "Item|Book Stock|Physical Stock", { name: 0, stock: 2 }],
   ["parties", "Name|Invoice Balance|Returns Balance|Final Balance", { name: 0, balance: 3 }],
-  ["parties", "Name|Op. Bal.", { name: 0, balance: 1 }],
+  ["parties", "Name|Op. Bal.", { name: 0 }],
   ["parties", "Name|Udhar|Jama|Baki", { name: 0, debit: 1, credit: 2, balance: 3 }],
   ["parties", "Name|Receivable|Payable|Balance", { name: 0, debit: 1, credit: 2 }],
   ["suppliers", "Name|Receivable", { name: 0, balance: 1 }],

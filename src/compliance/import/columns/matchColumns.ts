@@ -48,8 +48,10 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
   const free = new Set(headings.keys());
   const map: ColumnMap = {};
   let isWholeBill = false;
-  const meanings = headings.map(meaningOf);
-  for (const names of [meanings, headings.map((heading) => coreOf(heading, kind))]) {
+  // Only the program whose preset reads it surely means the udhar by "Op. Bal.".
+  const known = headings.map((heading) => (heading === "op bal" ? "" : heading));
+  const meanings = known.map(meaningOf);
+  for (const names of [meanings, known.map((heading) => coreOf(heading, kind))]) {
     const columnsCalled = groupBy([...names.keys()], (column) => names[column]);
     for (const field of IMPORT_FIELDS[kind])
       for (const meaning of MEANINGS.get(field)!) {
