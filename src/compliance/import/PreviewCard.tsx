@@ -68,6 +68,7 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
 
   const { added, updated, count, restocked, repeated, newParties, oldUdhar } = plan;
   const { rows, errors } = parsed;
+  const unpriced = plan.batch.products.add.filter(({ price }) => price === 0).length;
   const isOpen =
     (parsed.doubtful.length > 0 && !doubtful) ||
     (repeated.length > 0 && !repeats) ||
@@ -112,8 +113,9 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
       <div className="grid grid-cols-1 gap-3 p-(--card-pad)">
         {rows.length > SHOWN && <p className="small">+ {rows.length - SHOWN} more rows</p>}
         {updates && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
-        {newParties + parsed.sums.length + parsed.bare.length > 0 && (
+        {newParties + unpriced + parsed.sums.length + parsed.bare.length > 0 && (
           <InfoNote>
+            {unpriced > 0 && <p>{counted(unpriced, "new item")} will have no price.</p>}
             {newParties > 0 && <p>{counted(newParties, "new customer")} will be added to Khata.</p>}
             {parsed.sums.length > 0 && <p>Left out as sums of groups: {firstOf(parsed.sums)}.</p>}
             {parsed.bare.length > 0 && (

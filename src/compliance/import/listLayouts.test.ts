@@ -67,6 +67,19 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     ["Colgate Total: 10 at 10, sold at 10", "Lux: 20 at 15, sold at 15", "Total Gas: 7 at 100, sold at 100"],
   ],
   [
+    "what ends a list and may be its totals",
+    "parties",
+    `Name|Balance
+     Sri|500
+     Total Gas|300
+     Om|900
+     Total Receivable|1700
+     Total Payable|4000`,
+    ["Sri: 500", "Total Gas: 300", "Om: 900", "Total Receivable: 1700", "Total Payable: 4000"],
+    undefined,
+    ["Total Receivable", "Total Payable"],
+  ],
+  [
     "neighbours who owe the same, and one who owes what they do together",
     "parties",
     `Name|Balance

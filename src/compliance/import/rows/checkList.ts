@@ -85,7 +85,10 @@ export function checkList(
 
   const likely = remarks.length > 0 ? [] : doubtfulRows(list, groups).map(({ cells }) => cells);
   const named = rows.filter((cells) => nameIn(cells) && !isTotalLine(cells) && !others.has(cells));
-  const doubtful = new Set([...likely.filter(nameIn), ...likelyTitles(named)]);
+  // "Total Receivable" may end a list, and so may "Total Gas Agency".
+  const isNoTotal = (cells: Cells) => hasOwnCells(cells, map) || !/\btotal\b/i.test(nameIn(cells));
+  const ending = ofNamed.isProven ? [] : named.slice(named.findLastIndex(isNoTotal) + 1);
+  const doubtful = new Set([...likely.filter(nameIn), ...likelyTitles(named), ...ending]);
   const mayHoldTitles = hasGroups || doubtful.size > 0 || named.slice(0, 1).some(isBare);
   const isEmpty = (cells: Cells) =>
     Object.values(map).every((column) => column === nameAt || isNoCode(cells[column] ?? ""));
