@@ -61,16 +61,12 @@ const field = (key: FieldKey, label: string, aliases: string): ImportField => ({
 });
 const required: typeof field = (...parts) => ({ ...field(...parts), required: true });
 
-const PHONE = field(
-  "phone",
-  "Phone",
-  "mobile, mobile no, phone, phone no, contact, contact no, whatsapp, whatsapp no, mobile phone, mobilephone, contact mobile, mobile whatsapp no, mobile 1, mobile no 1, phone 1, phone no 1",
-);
-const GSTIN = field(
-  "gstin",
-  "GSTIN",
-  "gstin, gstin uin, gst no, gstin no, gst in, gst registration no, gst identification no gstin, gstin uin recipient",
-);
+const PHONE_ALIASES =
+  "mobile, mobile no, phone, phone no, contact, contact no, whatsapp, whatsapp no, mobile phone, mobilephone, contact mobile, mobile whatsapp no, mobile 1, mobile no 1, phone 1, phone no 1";
+const PHONE = field("phone", "Phone", PHONE_ALIASES);
+const GSTIN_ALIASES =
+  "gstin, gstin uin, gst no, gstin no, gst in, gst registration no, gst identification no gstin, gstin uin recipient";
+const GSTIN = field("gstin", "GSTIN", GSTIN_ALIASES);
 const ADDRESS = field(
   "address",
   "Address",
@@ -84,7 +80,7 @@ const PARTY_KIND = field(
 );
 const DEBIT = field("debit", "Debit", "closing debit, debit, dr, dr amount, debit amount, debit balance");
 const CREDIT = field("credit", "Credit", "closing credit, credit, cr, cr amount, credit amount, credit balance");
-const DUES =
+const BALANCE_ALIASES =
   "closing balance, balance, net balance, baki, outstanding, remaining, remaining amount, remaining balance, unpaid, unpaid amount, net due, due amount, total due, receivable, payable, pending amount, pending, balance amount, total balance, total outstanding, balance due, baki amount, udhar amount, outstanding balance, pending balance, pending payment, due, udhar, udhar baki";
 const OLD_DUES = "opening balance, op balance, old balance, previous balance, opening balance dr";
 /** From these, what was paid is still to be taken off. */
@@ -155,7 +151,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field(
       "balance",
       "Balance (udhar)",
-      `receivable balance, ${DUES}, to receive, to collect, you ll get, lena, lena hai, lene, ${OLD_DUES}`,
+      `receivable balance, ${BALANCE_ALIASES}, to receive, to collect, you ll get, lena, lena hai, lene, ${OLD_DUES}`,
     ),
     SIDE,
     PARTY_KIND,
@@ -176,7 +172,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field(
       "balance",
       "Balance (payable)",
-      `payable balance, ${DUES}, outstanding payable, to pay, we owe, you ll give, dena, dena hai, dene, ${OLD_DUES}`,
+      `payable balance, ${BALANCE_ALIASES}, outstanding payable, to pay, we owe, you ll give, dena, dena hai, dene, ${OLD_DUES}`,
     ),
     SIDE,
     PARTY_KIND,
@@ -197,7 +193,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "amount",
       "Pending amount",
-      `pending amount, balance amount, outstanding amount, due amount, outstanding, balance, pending, bill balance, ${DUES}, ${WHOLE_BILL}`,
+      `pending amount, balance amount, outstanding amount, due amount, outstanding, balance, pending, bill balance, ${BALANCE_ALIASES}, ${WHOLE_BILL}`,
     ),
     SIDE,
     field("paid", "Already paid", "paid amount, received amount, received, paid"),

@@ -4,7 +4,7 @@ import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, WHOLE_BI
 import { joinRows } from "./headingRows";
 import { isClosing, isOpening, latestOf, withClosingFirst } from "./periods";
 import { tellsPartyKinds } from "./partyKinds";
-import { type Preset, presetOf, withOverrides } from "./presets";
+import { type Preset, detectPreset, withOverrides } from "./presets";
 import { parseDue, withDrCr } from "./sides";
 import { withSums } from "./sumColumn";
 import { coreOf, inKnownWords, meaningOf } from "./words";
@@ -89,7 +89,7 @@ export function headerAt(
 ): HeaderGuess {
   const names = cells.map(normHeader);
   const rows = grid.slice(headerRow + 1);
-  const preset = presetOf(names);
+  const preset = detectPreset(names);
   const headings = headingsIn(cells, kind);
   const map = withSums(withOverrides(matchColumns(cells, kind), headings, kind, preset), names, rows, kind);
   const { partyKind, stock } = map;

@@ -46,7 +46,7 @@ const OVERRIDES: readonly { preset: Preset; kinds: ImportKind[]; heading: string
 ];
 
 /** The program that wrote these normalised headings. */
-export function presetOf(headings: readonly string[]): Preset | undefined {
+export function detectPreset(headings: readonly string[]): Preset | undefined {
   const isThere = (heading: string) => headings.includes(heading);
   return IMPORT_PRESETS.find(({ signatures }) => signatures.some((signature) => signature.every(isThere)))?.name;
 }
