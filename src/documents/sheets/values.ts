@@ -65,7 +65,8 @@ export function holdsSides(rows: Grid, column: number): boolean {
   return filled.length > 0 && filled.every((cells) => sideOf(cells[column]));
 }
 
-const TIME_OF_DAY = /(?<=\d)[T, ]+\(?\d{1,2}(?::\d\d|(?:\.\d\d){2}).*$/;
+/** A time of day, or another date in brackets. */
+const BEHIND_DATE = /(?<=\d)[T, ]+\(?\d{1,2}(?::\d\d|(?:\.\d\d){2}|[-/.].+\)$).*$/;
 const YEAR_FIRST = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/;
 const DAY_FIRST = /^(\d{1,2})[-/. ](\d{1,2})[-/. ](\d{2,4})$/;
 /** "Mar 05, 2026", as apps for payments write it. */
@@ -74,7 +75,7 @@ const MONTH_IN_WORDS = /^(\d{1,2})[-/. ]?([a-z]{3})[a-z]*[-/., ]*(\d{2,4})$/i;
 
 /** A date as "2026-10-05", from the ways it is written in India; a time of day may follow. */
 export function parseDate(cell: string): string | undefined {
-  const text = latinDigits(cell).trim().replace(TIME_OF_DAY, "").replace(MONTH_BEFORE_DAY, "$2 $1 ");
+  const text = latinDigits(cell).trim().replace(BEHIND_DATE, "").replace(MONTH_BEFORE_DAY, "$2 $1 ");
   const yearFirst = YEAR_FIRST.exec(text);
   if (yearFirst) return realDate(Number(yearFirst[1]), Number(yearFirst[2]), Number(yearFirst[3]));
 

@@ -1,11 +1,12 @@
 import { addDays, todayISO } from "@/base/dates";
 import { parseDate } from "@/documents/sheets/values";
 
-/** A day and a month in figures, whichever comes first; a time of day may follow the year. */
-const IN_FIGURES = /^(\d{1,2})([-/.])(\d{1,2})(?=\2\d{2,4}(?:\W+\d{1,2}:.*)?$)/;
+/** A day and a month in figures, whichever comes first; a time of day or another date may follow the year. */
+const IN_FIGURES = /^(\d{1,2})([-/.])(\d{1,2})(?=\2\d{2,4}(?:\W+\d.*)?$)/;
 
 /** Dates within a text, as banks print them. */
 const PRINTED = /(?<!\d)\d\d([-/.])\d\d\1(?:20)?\d\d(?!\d)/g;
+const IN_WORDS = /(?<!\d)\d{1,2}[-/ ]?[a-z]{3,9}[-/, ]*\d{2,4}|[a-z]{3,9} \d{1,2}, ?\d{4}/gi;
 
 export const isInFigures = (cell: string) => IN_FIGURES.test(cell);
 
@@ -33,13 +34,20 @@ export function firstInDates(
   const datesOf = (read: (cell: string) => string) => dates.flatMap((cell) => parseDate(read(cell)) ?? []);
   const [ifDay, ifMonth] = [datesOf(String), datesOf(turnedDate)];
   if (ifMonth.every((date, at) => date === ifDay[at])) return "day";
+
+  const period = (title.match(IN_WORDS) ?? []).flatMap((date) => parseDate(date) ?? []).sort();
+  const isWithin = (read: string[]) => read.every((date) => date >= period[0] && date <= period.at(-1)!);
+  if (isWithin(ifDay) !== isWithin(ifMonth)) return isWithin(ifDay) ? "day" : "month";
+
   // No bank knows of tomorrow.
   const isOfTomorrow = ifMonth.some((date) => date > todayISO());
   // Who matches his bank every day has one date in the file, and that of these days.
   const isOfThisWeek = isAsPrinted && ifDay.every((date) => date <= todayISO() && date > addDays(todayISO(), -7));
-  // The same day of many months has a rent or an instalment, and not several lines each time.
-  const days = new Set(ifDay);
-  const isOfOneMonth = new Set(ifDay.map((date) => date.slice(0, 7))).size === 1;
-  const isOfBusyDays = isOfOneMonth && days.size > 2 && inFigures.length >= 2 * days.size;
-  return isOfTomorrow || isOfThisWeek || isOfBusyDays ? "day" : undefined;
+  // A standing order comes on one day of many months, once and at even distance. Nothing else does.
+  const days = [...new Set(ifDay)].sort();
+  const isOfOneMonth = days[0].slice(0, 7) === days.at(-1)!.slice(0, 7);
+  const steps = new Set(days.slice(1).map((date, at) => Number(date.slice(8)) - Number(days[at].slice(8))));
+  const isUneven = isAsPrinted && days.length > 3 && steps.size > 1;
+  const isBusy = days.length > 2 && inFigures.length > days.length + 2;
+  return isOfTomorrow || isOfThisWeek || (isOfOneMonth && (isUneven || isBusy)) ? "day" : undefined;
 }

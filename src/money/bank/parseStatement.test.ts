@@ -232,6 +232,15 @@ const LAYOUTS: [bank: string, ref: string, file: string[]][] = [
     ],
   ],
   [
+    "Indian Overseas, with the value date behind the date",
+    "4512",
+    [
+      "DATE (VALUE DATE),PARTICULARS,REF NO/CHEQUE NO,TRANSACTION TYPE,DEBIT (Rs.),CREDIT (Rs.),BALANCE (Rs.)",
+      "05-Mar-26 (07-Mar-26),CLG SRI,4512,Transfer,-,125000.00,225000.00",
+      "16-Mar-26 (16-Mar-26),Rent,,Transfer,40000.00,-,185000.00",
+    ],
+  ],
+  [
     "HSBC, with a balance of the account before that of the line",
     "4512",
     [
@@ -332,6 +341,27 @@ it.each([
     "the side of the amount, and not that of the balance before it",
     ["Date,Info,Balance,Dr/Cr,Amount,Type"],
     ["5/3/24,CLG,1900,Cr,900,Credited", "16/3/24,Rent,1500,Cr,400,Debited"],
+    [900, -400],
+  ],
+  [
+    "no money in what the bank held before, and in what it did not pay",
+    [
+      "Dt.,Particulars,Payments,Receipts,Status",
+      "1/3/24,By Opening Balance,,100.00,",
+      "1/3/24,PREVIOUS BALANCE,,100.00,",
+    ],
+    [
+      "5/3/24,REWARD POINTS AMT,,900.00,Success",
+      "6/3/24,Rent,400.00,,FAILED",
+      "7/3/24,Balance,400.00,,Processed",
+      "8/3/24,A,7.00,,Pending",
+    ],
+    [900, -400],
+  ],
+  [
+    "headings in Hindi",
+    ["दिनांक,विवरण,नामे,जमा,शेष"],
+    ["13/3/24,CLG,,900.00,1900.00", "14/3/24,Rent,400.00,,1500.00"],
     [900, -400],
   ],
   [
@@ -481,6 +511,21 @@ it.each<[string, dates: string[], first: string, ifMonthFirst?: string, title?: 
     "2024-03-05",
     "From 01/03/2024 To 31/03/2024",
   ],
+  ["below a period in words", ["01/04/24", "09/06/24"], "2024-04-01", undefined, "1-Apr-2024 to 12-Jun-2024"],
+  [
+    "that a spreadsheet wrote anew below such a period",
+    ["4/1/24"],
+    "2024-04-01",
+    undefined,
+    "Apr 01, 2024 - Jun 12, 2024",
+  ],
+  ["of one month", ["02/05/24", "04/05/24", "07/05/24", "11/05/24"], "2024-05-02"],
+  [
+    "of one month or of a day in each of some, and asks",
+    ["02/05/24", "03/05/24", "04/05/24", "05/05/24"],
+    "2024-05-02",
+    "2024-02-05",
+  ],
   ["of one day, and asks", ["5/3/24"], "2024-03-05", "2024-05-03"],
   ["of some busy days", ["5/3/24", "5/3/24", "6/3/24", "6/3/24", "7/3/24", "7/3/24"], "2024-03-05"],
   ["of one month or of one day in some, and asks", ["5/3/24", "6/3/24"], "2024-03-05", "2024-05-03"],
@@ -520,6 +565,16 @@ it.each<[string, string[], (number | string)[]]>([
     [900, couldNotRead("RENT, 400")],
   ],
   [
+    "an amount that a spreadsheet hid",
+    ["Date,Info,Debit,Credit", "15/3/26,CLG,,900", "16/3/26,RENT,########,"],
+    [900, "Excel hid some dates or amounts behind “####”. Make the columns wider and save the file again."],
+  ],
+  [
+    "an amount that is none",
+    ["Date,Info,Debit,Credit", "15/3/26,CLG,,900", "16/3/26,RENT,4O0,", "17/3/26,UPI,50,"],
+    [900, -50, couldNotRead("16/3/26, RENT, 4O0")],
+  ],
+  [
     "an amount in another currency",
     ["Date,Info,Amount (USD),Amount (INR),Dr/Cr,Balance", "5/3/26,A,9,900,CR,1900", "6/3/26,B,4,400,DR,1500"],
     [9, -4, couldNotRead("6/3/26, B, 4, 400, DR, 1500")],
@@ -546,12 +601,26 @@ it("looks for the heading in the first 40 lines", () => {
 });
 
 it.each([
-  ["Date,Balance amount\n5/3/24,1", "The file has no Date or amount columns this app can read."],
+  [
+    "Date,Balance amount\n5/3/24,1",
+    "The file has no Date or amount columns this app can read. Pick CSV or “Delimited” when you download the statement from net banking.",
+  ],
   ["Date,Debit\nTotal,1", "No transactions found under the header row."],
   [
     "Date|Out|In|Balance\n5/3/24|1,250.00||30,220.00 Cr",
     "Could not find the header row (Date, Narration, Withdrawal, Deposit). Download the statement as CSV from net banking and try again.",
   ],
+  [
+    "Date,Info,Debit\n########,Rent,9",
+    "Excel hid some dates or amounts behind “####”. Make the columns wider and save the file again.",
+  ],
+  [
+    "Date,Info,Debit,Balance\n13-Jun,Rent,9,50\n14-Jun,Fee,1,49",
+    "This app could not read the date “14-Jun”. Download the statement again, and pick it without opening it in Excel.",
+  ],
+  ...["Account Currency : USD\nDate,Debit\n15/3/24,9", "Date,Debit,Currency\n15/3/24,9,USD"].map(
+    (text): [string, string] => [text, "This account is in USD. Only one in rupees can be matched."],
+  ),
   [
     "Date,Particulars,Vch Type,Vch No.,Debit,Credit\n5-Mar-24,Sri Traders,Receipt,1,900,",
     "This is a ledger from your own books, where Debit is what the bank received. Download the statement from net banking.",

@@ -5,6 +5,7 @@ import { firstInDates, turnedDate } from "./dateOrder";
 import { askingDates, askingSides, type Question } from "./questions";
 import { readingTable } from "./readTable";
 import { findTables, LINES_WITH_HEADING, type StatementTable } from "./statementColumns";
+import { wrongAccount } from "./wrongAccount";
 
 /** One transaction of a bank statement. */
 export interface StatementLine {
@@ -38,10 +39,8 @@ const UNREADABLE = "Could not read this file.";
 const NO_HEADER =
   "Could not find the header row (Date, Narration, Withdrawal, Deposit). Download the statement as CSV from net banking and try again.";
 const NO_COLUMNS = "The file has no Date or amount columns this app can read.";
-const OWN_LEDGER =
-  "This is a ledger from your own books, where Debit is what the bank received. Download the statement from net banking.";
-const OF_CARD =
-  "This is the statement of a credit card. Download the one of your bank account, which also shows what you paid to the card.";
+/** One large bank offers its text in a printed form, too. */
+const OTHER_FORM = "Pick CSV or “Delimited” when you download the statement from net banking.";
 const NO_LINES = "No transactions found under the header row.";
 
 const refused = (error: string): Statement => ({ rows: [], error });
@@ -61,9 +60,6 @@ export async function readStatement(file: Pick<File, "size" | "arrayBuffer">): P
 const isText = (bytes: Uint8Array) =>
   !["PK\x03", "\xd0\xcf\x11", "%PD"].includes(String.fromCharCode(...bytes.subarray(0, 3)));
 
-/** Other shop programs name the kind of each voucher, which no bank knows. */
-const LEDGER_HEADING = /\b(?:vch|voucher)\.? ?type\b|\bvch\/bill\b/i;
-const OF_A_CARD = /\breward points?\b.*\bam(?:oun)?t\b|^\W*minimum amount due\b/i;
 const HEADING = /^(?=.*date).*(?:withdraw|deposit|debit|credit|amount)/i;
 
 /** The transactions in the text of any bank. Lines without a date or an amount are balances and footers. */
@@ -76,19 +72,21 @@ export function parseStatement(content: string): Statement {
 }
 
 function* reading(content: string): Generator<void, Statement> {
-  const top = content.split(/\s*\n\s*/, LINES_WITH_HEADING);
-  if (top.some((line) => LEDGER_HEADING.test(line))) return refused(OWN_LEDGER);
-  if (top.some((line) => OF_A_CARD.test(line))) return refused(OF_CARD);
-  const heading = top.findIndex((line) => HEADING.test(line));
   const found = yield* findingTables(content);
-  if (!found) return refused(heading >= 0 ? NO_COLUMNS : NO_HEADER);
+  if (!found) {
+    const hasHeading = content.split(/\s*\n\s*/, LINES_WITH_HEADING).some((line) => HEADING.test(line));
+    return refused(hasHeading ? `${NO_COLUMNS} ${OTHER_FORM}` : NO_HEADER);
+  }
 
   const { grid, tables } = found;
+  const title = grid.slice(0, tables[0].above);
+  const wrong = wrongAccount(title, tables);
+  if (wrong) return refused(wrong);
   const dates = tables.flatMap(({ columns, rows }) => rows.map((cells) => cells[columns.date] ?? ""));
   const first = firstInDates(
     dates,
     tables.flatMap(({ rows }) => rows.flat()),
-    top.slice(0, heading).join("\n"),
+    title.map((cells) => cells.join(", ")).join("\n"),
   );
   if (first === "day") return yield* readingTables(tables);
   const monthFirst = yield* readingTables(findTables(grid.map((cells) => cells.map(turnedDate))));

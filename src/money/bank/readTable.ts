@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { parseDate } from "@/documents/sheets/values";
-import { findMisread } from "./findMisread";
+import { doubtOf, findMisread } from "./findMisread";
 import { amountReader } from "./lineAmounts";
 import type { StatementLine } from "./parseStatement";
 import { followBalance, type Run, type StatementRow } from "./runningBalance";
@@ -8,7 +8,7 @@ import type { StatementTable } from "./statementColumns";
 
 /** What the account held, which some banks write as if it had been paid in, and sums. */
 const SUM_ROW =
-  /^(?:(?:(?:opening|closing|op|cl) bal(?:ance)?|(?:bal(?:ance)? )?(?:(?:brought|carried) forward|[bc]\/f))\W*(?:as (?:on|at|of)\b.*)?|(?:(?:grand|page|sub|net|transaction)\W*)?totals?\W*)$/i;
+  /^(?=.*(?:\w\W+(?:bal|forward)|[bc]\/[fd]|total))(?:(?:by|to|op|opening|cl|closing|previous|brought|carried|forward|[bc]\/[fd]|bal|balance|grand|page|sub|net|transaction|totals?)\b\W*)+(?:as (?:on|at|of)\b.*)?$/i;
 
 /** What one table holds. */
 interface TableReading extends Pick<Run, "mayBeOwed"> {
@@ -56,7 +56,7 @@ export function* readingTable(table: StatementTable): Generator<void, TableReadi
   const proven = run && isProof(run, side) ? run.amounts : undefined;
   const isUnsure = (row: StatementRow) =>
     row.side !== "named" && !proven?.has(row) && (row.side === "open" || proven !== undefined);
-  const misread = findMisread(read, table, run)?.cells.filter(Boolean).join(", ");
+  const misread = findMisread(read, table, run);
   return {
     lines: lines.map((row) => ({
       date: row.date!,
@@ -66,7 +66,7 @@ export function* readingTable(table: StatementTable): Generator<void, TableReadi
       ...(isUnsure(row) && { isUnsure: true }),
     })),
     mayBeOwed: Boolean(proven && run?.mayBeOwed),
-    doubt: misread && `Not every line of this file could be read. The first is “${misread}”.`,
+    doubt: misread && doubtOf(misread, columns.date),
   };
 }
 

@@ -28,7 +28,7 @@ export interface Run {
 }
 
 /** What stands before the first line. Other sums tell what is the same after the last one. */
-const OPENING = /\b(?:op|opening|brought|b\/f)\b/i;
+const OPENING = /\b(?:op|opening|previous|brought|b\/f)\b/i;
 
 interface Held {
   row: StatementRow;

@@ -20,8 +20,8 @@ export interface StatementColumns {
 export const LINES_WITH_HEADING = 40;
 
 const TEXT = /nar+at|descr|partic|remark|detail/;
-const OUT = /\b(?:withdraw\w*|debit(?:s|ed)?|dr|paid(?! (?:to|by|in)\b))\b/;
-const IN = /\b(?:deposit(?:s|ed)?|credit(?:s|ed)?|cr|received(?! (?:from|by)\b)|paid in)\b/;
+const OUT = /\b(?:withdraw\w*|debit(?:s|ed)?|dr|paid(?! (?:to|by|in)\b)|payments|money out)\b/;
+const IN = /\b(?:deposit(?:s|ed)?|credit(?:s|ed)?|cr|received(?! (?:from|by)\b)|paid in|receipts|money in)\b/;
 const AMOUNT = /\b(?:amount|amt)\b/;
 const BALANCE = /\bbal(?:ance)?\b/;
 const DAY = /\b(?:date?|dt)\b/;
@@ -30,12 +30,31 @@ const NO_MONEY = /\b(?:no|number|count|code|limit|name)\b|\b(?:account|a c)$/;
 /** What the account held before a line moves too, but the other way round. */
 const BEFORE = /\b(?:op|opening|previous)\b/;
 
+/** The words of a status that stand for a payment which moved no money. */
+const NOT_MOVED = /^(?:fail|unsuccess|pending|in pro(?:cess|gress)|processing|reject|declin|cancel|revert|expired)/i;
+
+const HINDI = new Map(
+  Object.entries({
+    दिनांक: "date",
+    तारीख: "date",
+    नामे: "debit",
+    निकासी: "withdrawal",
+    जमा: "credit",
+    राशि: "amount",
+    शेष: "balance",
+  }),
+);
+
 /** The words beside an amount that may tell its side. A "-" alone stands for nothing. */
 const SIDE_WORD =
   /^(?:(?:[a-z]+\W+)?[cd]r|[cdw+-]|debit(?:ed)?|credit(?:ed)?|paid|received|withdraw(?:al|n)|wdl|deposit(?:ed)?|dep|sent|(?:money )?(?:in|out))\W*$/i;
 
 /** What stands under one heading. */
 export interface StatementTable {
+  /** The words of the heading. */
+  names: string[];
+  /** How many rows stand above the heading. */
+  above: number;
   columns: StatementColumns;
   /** The columns that may tell what the account held after a line. */
   balances: number[];
@@ -45,7 +64,7 @@ export interface StatementTable {
 
 /** The tables of a statement. Each account of a file, and each of its pages, may have a heading and columns of its own. */
 export function findTables(lines: Grid): StatementTable[] {
-  const headings: { names: string[]; below: number }[] = [];
+  const headings: { names: string[]; above: number; below: number }[] = [];
   const names: string[][] = [];
   const namesAt = (at: number) => (names[at] ??= namesIn(lines[at] ?? []));
   for (let at = 0; at < lines.length && (headings.length > 0 || at < LINES_WITH_HEADING); at++) {
@@ -58,13 +77,18 @@ export function findTables(lines: Grid): StatementTable[] {
     const isOverTwoLines = lower.length > 0 && fullness(both) > Math.max(fullness(upper), fullness(lower));
     const heading = isOverTwoLines ? both : upper;
     if (fullness(heading) === 0) continue;
+    const above = at;
     if (isOverTwoLines) at++;
-    if (heading.join() !== headings.at(-1)?.names.join()) headings.push({ names: heading, below: at + 1 });
+    if (heading.join() !== headings.at(-1)?.names.join()) headings.push({ names: heading, above, below: at + 1 });
   }
-  return headings.map(({ names, below }, place) => tableUnder(names, lines.slice(below, headings[place + 1]?.below)));
+  return headings.map(({ names, above, below }, place) => ({
+    names,
+    above,
+    ...tableUnder(names, lines.slice(below, headings[place + 1]?.below)),
+  }));
 }
 
-function tableUnder(names: string[], lines: Grid): StatementTable {
+function tableUnder(names: string[], lines: Grid): Omit<StatementTable, "names" | "above"> {
   const { date } = columnsOf(names)!;
   const days = lines.map((cells) => parseDate(cells[date] ?? ""));
   const dated = lines.filter((_, at) => days[at]);
@@ -73,12 +97,15 @@ function tableUnder(names: string[], lines: Grid): StatementTable {
   const rows = lines.map((cells) => (cells.length > width ? withWholeAmounts(cells) : cells));
   const whole = rows.filter((cells, at) => cells.length <= width && days[at]);
   const columns = columnsOf(names, whole) ?? columnsOf(names)!;
+  const status = names.findIndex((name) => /\b(?:status|state)$/.test(name));
   return {
     columns,
     balances: [...names.keys()].filter(
       (at) => BALANCE.test(names[at]) && !DAY.test(names[at]) && !BEFORE.test(names[at]),
     ),
-    rows: columns.text < 0 ? rows : rows.map((cells) => withWholeText(cells, cells.length - width, columns.text)),
+    rows: rows
+      .map((cells) => (columns.text < 0 ? cells : withWholeText(cells, cells.length - width, columns.text)))
+      .filter((cells) => !NOT_MOVED.test(cells[status] ?? "")),
   };
 }
 
@@ -91,7 +118,7 @@ function namesIn(cells: readonly string[]): string[] {
     parseDate(cell) || isInFigures(cell) || parseNum(cell).n !== undefined || isWholeHeading(cell);
   if (cells.some(isNoName)) return [];
   return cells.map((name) =>
-    name
+    (HINDI.get(name) ?? name)
       .toLowerCase()
       .replace(/[^a-z]+/g, " ")
       .trim(),
@@ -107,7 +134,7 @@ function columnsOf(names: readonly string[], lines: Grid = []): StatementColumns
   const first = (...wanted: RegExp[]) =>
     wanted.map((words) => names.findIndex((name) => words.test(name))).find((column) => column >= 0) ?? -1;
   const date = first(
-    /^(?:txn|trn|trans?|transaction)\b.*\b(?:date|dt)$|^date$/,
+    /^(?:(?:txn|trn|trans?|transaction)\b.*\b)?(?:date|dt)$/,
     /^(?!val(?:ue)?\b).*\bdate\b/,
     /\bdate\b/,
   );
@@ -116,7 +143,8 @@ function columnsOf(names: readonly string[], lines: Grid = []): StatementColumns
   const isFilled = (column: number) => lines.some((cells) => cells[column]);
   const holdsOnly = (column: number, isMeant: (cell: string) => boolean) =>
     isFilled(column) && lines.every((cells) => !cells[column] || isMeant(cells[column]));
-  const holdsWords = (column: number) => holdsOnly(column, (cell) => parseNum(cell).n === undefined);
+  const holdsWords = (column: number) =>
+    holdsOnly(column, (cell) => parseNum(cell).n === undefined && !/^[\d#]/.test(cell));
   const moneyColumn = (isMeant: (name: string) => boolean) =>
     names.findIndex(
       (name, at) => isMeant(name) && ![BALANCE, DAY, NO_MONEY].some((words) => words.test(name)) && !holdsWords(at),

@@ -1,0 +1,29 @@
+import type { Grid } from "@/documents/sheets/grid";
+import type { StatementTable } from "./statementColumns";
+
+const OWN_LEDGER =
+  "This is a ledger from your own books, where Debit is what the bank received. Download the statement from net banking.";
+const OF_CARD =
+  "This is the statement of a credit card. Download the one of your bank account, which also shows what you paid to the card.";
+
+/** Other shop programs name the kind of each voucher, which no bank knows. */
+const OF_LEDGER = /\b(?:vch|voucher) type\b|\bvch bill\b/;
+const CURRENCY = /^(?:account )?(?:currency|ccy)(?: code)?$/;
+const FOREIGN = /^(?!inr|ccy)[a-z]{3}$/i;
+const FOREIGN_IN_TITLE = /\b(?:currency|ccy)\W*:\W*(?!inr\b)([a-z]{3})\b/i;
+
+/** Why a file is no statement of a bank account in rupees, from what stands above its tables, their headings and currencies. */
+export function wrongAccount(title: Grid, tables: readonly StatementTable[]): string | undefined {
+  const names = tables.flatMap((table) => table.names);
+  if (names.some((name) => OF_LEDGER.test(name))) return OWN_LEDGER;
+  const isOfCard = title.some(([first]) => /^\W*minimum amount due\b/i.test(first));
+  if (isOfCard || names.some((name) => /\breward points?\b/.test(name))) return OF_CARD;
+
+  const currencies = tables.flatMap(({ names, rows }) => {
+    const at = names.findIndex((name) => CURRENCY.test(name));
+    return rows.map((cells) => cells[at]);
+  });
+  const inTitle = title.map((cells) => FOREIGN_IN_TITLE.exec(cells.join(" : "))?.[1]);
+  const foreign = [...inTitle, ...currencies].find((code) => code && FOREIGN.test(code));
+  return foreign && `This account is in ${foreign.toUpperCase()}. Only one in rupees can be matched.`;
+}
