@@ -1,3 +1,4 @@
+import { followsServer } from "@/store/records/deletedRecords";
 import { withOwnersFields } from "../staff/ownerOnly";
 import { type Word, laterWord } from "../staff/ownersWord";
 import { type Meeting, applyChange } from "./applyChange";
@@ -5,6 +6,7 @@ import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import { deepEqual, mergeMultiset } from "./merge3";
 import { isMergeable, leavesDeleted } from "./mergeable";
+import { DELETED } from "./notesIn";
 
 /**
  * How changes meet a document: "abs" takes them as they are, "new" adds another device's change to what is there,
@@ -52,7 +54,7 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
     if (op.d) {
       if (record) draft.remove(k, at);
     } else if (record) {
-      const changed = mode === "abs" ? wholeRecord(record, op) : mergedRecord(record, op, how);
+      const changed = mode === "abs" || isNoteOfFile(op) ? wholeRecord(record, op) : mergedRecord(record, op, how);
       if (!deepEqual(changed, record)) draft.replace(k, at, changed);
     } else if (!op.f || (!ahead && !leavesDeleted(k, op.f))) {
       // A change brings back a deleted record, once it has its place.
@@ -61,6 +63,12 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
     }
   }
 }
+
+/**
+ * Whether a restored file brings the note of a deleted bill. The bill itself goes in the same entry, perhaps with a payment
+ * that the file does not know, and has just left a note with that.
+ */
+const isNoteOfFile = ({ k, f, v }: JournalOp) => k === DELETED && !f && isFields(v) && !followsServer(v);
 
 function changedKey(now: unknown, { k, d, v, f, was }: JournalOp, mode: ApplyMode, how: Meeting): unknown {
   if (d) return undefined;

@@ -512,6 +512,19 @@ it("counts old udhar once when a receipt after a merge of duplicates is found on
   expect(applyRuns(found, [{ ops: added, mode: "new" }, ...own]).contacts).toEqual([{ id: "n" }, ...paid.contacts]);
 });
 
+it("notes a deleted bill as a restored file does, also where the file does not know all its payments", () => {
+  const [paid] = bill(300, { payments: [pay("a", 100), pay("b", 200)] }).sales;
+  const note = { ...paid, payments: [pay("a", 100)] };
+  const ops: JournalOp[] = [
+    { k: "sales", id: "s", d: 1, v: paid },
+    { k: "deletedRecords", id: "s", v: note },
+  ];
+  expect(applyRuns({ sales: [paid], deletedRecords: [] }, [{ ops, mode: "new" }])).toEqual({
+    sales: [],
+    deletedRecords: [note],
+  });
+});
+
 it("leaves the very same document when a device's own bill comes back", () => {
   const document = { ...bill(300, { payments: [pay("a", 300)] }), invoiceSeq: 2 };
   const ops = findChanges({ sales: [], invoices: [], invoiceSeq: 1 }, document);
