@@ -94,6 +94,26 @@ it("says of a bounced cheque that the bank returned it, and offers no way to cle
   await expect.element(button("Save 0 matches")).toBeDisabled();
 });
 
+it("names a cheque that comes back after it was cleared, and keeps it in sight until it is marked as bounced", async () => {
+  const day = addDays(today, -5);
+  const cleared = { ...cheque("004512", 500, day), bankDate: day };
+  open([
+    { ...cleared, cheque: { no: "004512", date: day, status: "cleared", on: day } },
+    aPayment({ id: "upi", date: today, amount: 700, mode: "upi" }),
+  ]);
+  await page.getByRole("tab", { name: "Match bank statement" }).click();
+  await pick("march.csv", "Date,Narration,Amount", `${today},CHQ RTN FUNDS INSUFFICIENT,-500`, `${today},UPI,700`);
+  await shown("Returned by the bank: Sri Traders, cheque 004512. Still paid in your books.");
+  await button("Save 1 match").click();
+  await shown("1 entry marked as in the bank.");
+  await shown("Bounced, but still paid in your books (1)");
+  await action("004512", "Bounced").click();
+  await button("Mark bounced").click();
+  await shown("Cheque 004512 marked bounced.");
+  await expect.element(page.getByText("still paid in your books")).not.toBeInTheDocument();
+  expect(payments()[0].cheque?.status).toBe("bounced");
+});
+
 it("ticks no match by itself where a line could not be read, and names that line", async () => {
   open([cheque("101", 500)]);
   await page.getByRole("tab", { name: "Match bank statement" }).click();

@@ -1,19 +1,15 @@
 import { Landmark } from "lucide-react";
 import { useMemo, useState } from "react";
-import { todayISO } from "@/base/dates";
 import { inr } from "@/base/money";
 import { Chip, ChipStrip } from "@/kit/Chip";
-import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { Empty } from "@/kit/Empty";
 import { PageList } from "@/kit/PageList";
 import { Figures, Stat } from "@/kit/Stat";
-import { toast } from "@/kit/Toaster";
-import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
-import { useBiz } from "@/store/useBiz";
 import { ChequeRow } from "./ChequeRow";
-import { bounceWarning, type ChequeEntry, type ChequeFilter, chequeTotals, listCheques } from "./cheques";
+import { type ChequeEntry, type ChequeFilter, chequeTotals, listCheques } from "./cheques";
+import { useChequeMarks } from "./useChequeMarks";
 
 const FILTERS: [ChequeFilter, string][] = [
   ["pending", "Not cleared"],
@@ -27,27 +23,11 @@ const keyOf = ({ key }: ChequeEntry) => key;
 export function ChequeRegister({ cheques }: { cheques: readonly ChequeEntry[] }) {
   const t = useT();
   const [filter, setFilter] = useState<ChequeFilter>("pending");
-  const [bouncing, setBouncing] = useState<ChequeEntry | null>(null);
   const listed = useMemo(() => listCheques(cheques, filter), [cheques, filter]);
   const { toCollect, toPay, bounced } = useMemo(() => chequeTotals(cheques), [cheques]);
-  const { book, busy } = useBooking();
+  const { clear, bounce, question } = useChequeMarks();
 
-  function mark({ key, cheque }: ChequeEntry, status: "cleared" | "bounced") {
-    book({
-      write() {
-        if (useBiz.getState().setChequeStatus(key, status, todayISO())) return true;
-        setBouncing(null);
-        toast("This cheque is gone or has bounced already.", "err");
-        return false;
-      },
-      reset: () => status === "bounced" && setBouncing(null),
-      stored: () => toast(`Cheque ${cheque.no} marked ${status}.`, status === "bounced" ? "err" : "ok"),
-    });
-  }
-
-  const clear = (entry: ChequeEntry) => mark(entry, "cleared");
-
-  if (cheques.length === 0 && !bouncing) return <NoCheques />;
+  if (cheques.length === 0 && !question) return <NoCheques />;
   return (
     <>
       <Figures>
@@ -75,20 +55,9 @@ export function ChequeRegister({ cheques }: { cheques: readonly ChequeEntry[] })
         rowHeights={[124, 65]}
         empty={<Empty title="Nothing here." />}
       >
-        {(entry) => <ChequeRow entry={entry} onClear={clear} onBounce={setBouncing} />}
+        {(entry) => <ChequeRow entry={entry} onClear={clear} onBounce={bounce} />}
       </PageList>
-      {bouncing && (
-        <ConfirmDialog
-          open
-          danger
-          title={`Cheque ${bouncing.cheque.no} bounced?`}
-          body={bounceWarning(bouncing)}
-          confirmLabel="Mark bounced"
-          busy={busy}
-          onConfirm={() => mark(bouncing, "bounced")}
-          onClose={() => setBouncing(null)}
-        />
-      )}
+      {question}
     </>
   );
 }

@@ -15,7 +15,8 @@ const BADGES = {
 
 interface ChequeRowProps {
   entry: ChequeEntry;
-  onClear: (entry: ChequeEntry) => void;
+  /** Left out where the bank has returned it. */
+  onClear?: (entry: ChequeEntry) => void;
   onBounce: (entry: ChequeEntry) => void;
 }
 
@@ -36,7 +37,7 @@ export const ChequeRow = memo(function ChequeRow({ entry, onClear, onBounce }: C
       actions={
         status !== "bounced" && (
           <>
-            {status === "pending" && (
+            {status === "pending" && onClear && (
               <Btn tone="quiet" disabled={isEarly} onClick={() => onClear(entry)}>
                 Cleared
               </Btn>

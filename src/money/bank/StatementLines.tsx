@@ -63,7 +63,11 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
   const [, number] = /(?<!\d)0*([1-9]\d{0,5})$/.exec(ref) ?? [];
   const open = choices.length > 0 ? (isUnsure ? "Money in or out?" : "Not matched") : unknown;
   // Called missing, what an earlier statement had would be entered once more.
-  const none = isReturned ? "Returned by the bank" : statement.known.has(at) ? "Already in the books" : open;
+  const bounced = statement.chequeAt(at);
+  const back = bounced
+    ? `Returned by the bank: ${bounced.party}, cheque ${bounced.cheque.no}. Still paid in your books.`
+    : "Returned by the bank";
+  const none = isReturned ? back : statement.known.has(at) ? "Already in the books" : open;
   const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
   return (
     <div className="row max-sm:flex-wrap max-sm:gap-y-2">

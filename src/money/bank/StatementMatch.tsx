@@ -5,9 +5,12 @@ import { ErrorNote, WarnNote } from "@/kit/Note";
 import { Row } from "@/kit/Row";
 import { UploadCard } from "@/kit/UploadCard";
 import type { BankBookEntry } from "./bankBook";
+import { ChequeRow } from "./ChequeRow";
+import type { ChequeEntry } from "./cheques";
 import { unseenFacts } from "./reconciling";
 import { SignedMoney } from "./SignedMoney";
 import { StatementLines } from "./StatementLines";
+import { useChequeMarks } from "./useChequeMarks";
 import { useStatement } from "./useStatement";
 
 const MOST_UNSEEN = 100;
@@ -49,11 +52,33 @@ export function StatementMatch({ entries, unbanked }: Record<"entries" | "unbank
           </>
         )}
       </UploadCard>
+      <StillPaid cheques={statement.stillPaid} />
       {hasLines && <StatementLines statement={statement} />}
       <Unseen
         title={hasLines ? "In the books, not in this statement" : "Not yet seen in the bank"}
         entries={statement.unseen}
       />
+    </>
+  );
+}
+
+/** What the bank took back, until the books say so too. */
+function StillPaid({ cheques }: { cheques: readonly ChequeEntry[] }) {
+  const { bounce, question } = useChequeMarks();
+  return (
+    <>
+      {cheques.length > 0 && (
+        <Card as="section" pad="none">
+          <SectionHead
+            title={`Bounced, but still paid in your books (${cheques.length})`}
+            sub="Mark a cheque as bounced, and its due comes back."
+          />
+          {cheques.map((entry) => (
+            <ChequeRow key={entry.key} entry={entry} onBounce={bounce} />
+          ))}
+        </Card>
+      )}
+      {question}
     </>
   );
 }

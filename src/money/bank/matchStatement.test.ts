@@ -3,6 +3,7 @@ import { daysBetween } from "@/base/dates";
 import { byText } from "@/base/lists";
 import { dice } from "@/test/dice";
 import { type BankBookEntry, isUnbanked } from "./bankBook";
+import { bouncedCheques } from "./bouncedCheques";
 import { matchStatement } from "./matchStatement";
 import type { StatementLine } from "./parseStatement";
 import { reconciler } from "./reconciling";
@@ -289,6 +290,28 @@ it("knows what banks write of a returned cheque, and what only sounds like it", 
   ];
   const isReturned = (text: string) => returnedLines([line(9, text, -5000)], []).size > 0;
   expect([...returned, ...others].filter(isReturned)).toEqual(returned);
+});
+
+it("names the cheque that came back by its number, or as the only one that it can be", () => {
+  const marked = (no: string, status: "cleared" | "bounced", on: number) =>
+    entry(no, 1, { bankDate: march(3), cheque: { no, status, on: march(on) } });
+  const cleared = marked("004512", "cleared", 3);
+  const named = (lines: StatementLine[], book: BankBookEntry[]) => [
+    ...bouncedCheques(lines, book, returnedLines(lines, book)).values(),
+  ];
+  const back = line(10, "CHQ RTN", -5000);
+  const numbered = { ...line(10, "CHQ RTN 4512", -5000), ref: "004512" };
+  expect([
+    named([numbered], [cleared, marked("004513", "cleared", 3)]),
+    named([back], [cleared, marked("004513", "cleared", 3)]),
+    named([back], [cleared, cheque("004513", 9)]),
+    named([back], [cleared, marked("004513", "bounced", 12)]),
+    named([back], [cleared, cheque("004513", 11), entry("upi", 9)]),
+    named([{ ...back, date: march(14) }], [cleared]),
+    named([line(10, "CHQ RTN 4513", -5000)], [cleared]),
+    named([numbered, line(12, "CLG 4512")], [cleared]),
+    named([line(8, "CLG 4512"), numbered], [cheque("004512", 7)]),
+  ]).toEqual([["004512"], [], [], [], ["004512"], [], [], [], ["004512"]]);
 });
 
 /** The rule for lines that name no cheque, in its plainest form: score every pair, and take the best first. */

@@ -4,7 +4,7 @@ import type { BankBookEntry } from "./bankBook";
 import type { StatementLine } from "./parseStatement";
 
 /** A bank takes the money of a cheque back within so many days. */
-const DAYS_TO_RETURN = 10;
+export const DAYS_TO_RETURN = 10;
 /** A shorter number in a transfer may be a branch's, and one of ten digits a payer's phone. */
 const isReference = (no: string) => no.length >= 6 && no.length !== 10;
 
@@ -40,6 +40,9 @@ const saysReturned = ({ text }: StatementLine) =>
     ? isTransferBack.test(text)
     : REASON.test(text) || (OF_CHEQUE.test(text) && isChequeBack.test(text)));
 
+/** Whether the bank says of a cheque that it came back. */
+export const isOfChequeBack = (line: StatementLine) => saysReturned(line) && !isOfTransfer(line);
+
 /** The longer numbers in a text, without the zeros that a bank puts in front or leaves out. */
 const numbersOf = ({ text, ref }: StatementLine) =>
   (`${text} ${ref}`.match(/\d{3,}/g) ?? []).map((digits) => digits.replace(/^0+/, "")).filter(Boolean);
@@ -63,18 +66,19 @@ export const chequesByNumber = (book: readonly BankBookEntry[]): Cheques =>
   );
 
 /** The cheques of this amount that a line names; unless another is given, of its own. Banks put zeros in front, or cut. */
-export const chequesNamedIn = (line: StatementLine, cheques: Cheques, amount = line.amount) =>
-  chequeNumbersIn(line)
-    .flatMap(
-      (given) => cheques.get(keyOf(given, amount))?.filter(({ no }) => no.endsWith(given) || given.endsWith(no)) ?? [],
-    )
-    .map(({ entry }) => entry);
+export function chequesNamedIn(line: StatementLine, cheques: Cheques, amount = line.amount): BankBookEntry[] {
+  const named = chequeNumbersIn(line).flatMap(
+    (given) => cheques.get(keyOf(given, amount))?.filter(({ no }) => no.endsWith(given) || given.endsWith(no)) ?? [],
+  );
+  // Many a bank writes the number twice.
+  return [...new Set(named.map(({ entry }) => entry))];
+}
 
 /** The amounts of which a cheque came back, and the bank does not say which one: it may be any of them. */
 export const unclearReturns = (lines: readonly StatementLine[], cheques: Cheques): ReadonlySet<number> =>
   new Set(
     lines
-      .filter((line) => saysReturned(line) && !isOfTransfer(line))
+      .filter(isOfChequeBack)
       .filter((line) => chequesNamedIn(line, cheques, -line.amount).length === 0)
       .map(({ amount }) => -amount),
   );

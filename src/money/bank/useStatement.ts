@@ -5,6 +5,8 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { nextTurn } from "@/platform/nextTurn";
 import { useBiz } from "@/store/useBiz";
 import type { BankBookEntry } from "./bankBook";
+import { bouncedCheques } from "./bouncedCheques";
+import { type ChequeEntry, hasCheque } from "./cheques";
 import { type Matches, matchStatement } from "./matchStatement";
 import { readStatement, type Statement } from "./parseStatement";
 import { reconciler } from "./reconciling";
@@ -15,20 +17,27 @@ interface Picked extends Statement {
   chosen: Matches;
   /** The places of the lines that the bank took back. */
   returned: ReadonlySet<number>;
+  /** For some of these the key of the cheque that came back. Saving keeps them: their dues are still to be put right. */
+  bounced: ReadonlyMap<number, string>;
   /** Those of what was in the books as banked, or as bounced, before this statement. */
   known: ReadonlySet<number>;
 }
 
-const NO_FILE: Picked = { rows: [], chosen: new Map(), returned: new Set(), known: new Set() };
+const NO_FILE: Picked = { rows: [], chosen: new Map(), returned: new Set(), bounced: new Map(), known: new Set() };
 
 /** The statement on the screen, from picking its file to saving its matches. Nothing of it is stored. */
 export function useStatement(all: readonly BankBookEntry[], unbanked: readonly BankBookEntry[]) {
-  const [{ file, rows, error, question, doubt, chosen, returned, known }, setPicked] = useState(NO_FILE);
+  const [{ file, rows, error, question, doubt, chosen, returned, bounced, known }, setPicked] = useState(NO_FILE);
   const latest = useRef<File>(null);
   const { book, busy } = useBooking();
   const entries = useHeld(unbanked, busy);
   const reconcile = useMemo(() => reconciler(rows, entries, returned), [rows, entries, returned]);
   const standing = useMemo(() => reconcile(chosen), [reconcile, chosen]);
+  const stillPaid = useMemo(() => {
+    const keys = new Set(bounced.values());
+    const isMeant = ({ key, cheque }: ChequeEntry) => keys.has(key) && cheque.status !== "bounced";
+    return all.filter(hasCheque).filter(isMeant);
+  }, [all, bounced]);
 
   async function pick(file: File) {
     latest.current = file;
@@ -41,6 +50,7 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
     const found = matchStatement(rows, all);
     await nextTurn();
     if (latest.current !== file) return;
+    const returned = returnedLines(rows, all);
     const open = new Set(unbanked.map(({ key }) => key));
     const isKnown = ([, key]: [number, string]) => !open.has(key);
     setPicked({
@@ -49,7 +59,8 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
       file,
       // The line of an entry may be the one that could not be read.
       chosen: statement.doubt ? new Map() : found,
-      returned: returnedLines(rows, all),
+      returned,
+      bounced: bouncedCheques(rows, all, returned),
       known: new Set([...found].filter(isKnown).map(([at]) => at)),
     });
   }
@@ -66,13 +77,16 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
         useBiz.getState().markBanked(standing.banked);
         return standing.banked.length;
       },
-      reset: () => setPicked(NO_FILE),
+      reset: () => setPicked({ ...NO_FILE, bounced }),
       stored: (count) => toast(`${counted(count, "entry", "entries")} marked as in the bank.`),
     });
   }
 
   const name = file?.name ?? "";
-  return { name, rows, error, question, doubt, returned, known, ...standing, pick, answer, choose, save, busy };
+  /** The cheque that a line took back, while the books call it paid. */
+  const chequeAt = (at: number) => stillPaid.find(({ key }) => key === bounced.get(at));
+  const shown = { name, rows, error, question, doubt, returned, known, ...standing, stillPaid, chequeAt };
+  return { ...shown, pick, answer, choose, save, busy };
 }
 
 export type OpenStatement = ReturnType<typeof useStatement>;

@@ -1,0 +1,35 @@
+import { daysBetween } from "@/base/dates";
+import { groupBy } from "@/base/lists";
+import type { BankBookEntry } from "./bankBook";
+import { type ChequeEntry, hasCheque } from "./cheques";
+import { dueOn } from "./clues";
+import type { StatementLine } from "./parseStatement";
+import { chequeNumbersIn, chequesByNumber, chequesNamedIn, DAYS_TO_RETURN, isOfChequeBack } from "./returns";
+
+/**
+ * For the places of the lines by which the bank took a cheque back, the key of that cheque where the books still call it
+ * paid. A line without a number is of the only cheque that it can be, or of none.
+ */
+export function bouncedCheques(
+  lines: readonly StatementLine[],
+  book: readonly BankBookEntry[],
+  returned: ReadonlySet<number>,
+): ReadonlyMap<number, string> {
+  const numbered = chequesByNumber(book);
+  const byAmount = groupBy(book.filter(hasCheque), ({ amount }) => amount);
+  const paidLater = new Set(lines.flatMap((line, at) => (returned.has(at) ? [] : chequesNamedIn(line, numbered))));
+
+  function chequesOf(line: StatementLine): BankBookEntry[] {
+    if (chequeNumbersIn(line).length > 0) return chequesNamedIn(line, numbered, -line.amount);
+    const isRecent = ({ cheque }: ChequeEntry) => daysBetween(cheque.on ?? line.date, line.date) <= DAYS_TO_RETURN;
+    return isOfChequeBack(line) ? (byAmount.get(-line.amount)?.filter(isRecent) ?? []) : [];
+  }
+
+  const bounced = new Map<number, string>();
+  for (const at of returned) {
+    const [cheque, another] = chequesOf(lines[at]).filter((entry) => dueOn(entry) <= lines[at].date);
+    if (cheque && !another && cheque.cheque?.status !== "bounced" && !paidLater.has(cheque))
+      bounced.set(at, cheque.key);
+  }
+  return bounced;
+}
