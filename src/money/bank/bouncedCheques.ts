@@ -1,7 +1,7 @@
 import { daysBetween } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import type { BankBookEntry } from "./bankBook";
-import { type ChequeEntry, hasCheque } from "./cheques";
+import { hasCheque } from "./cheques";
 import { dueOn } from "./clues";
 import type { StatementLine } from "./parseStatement";
 import { chequeNumbersIn, chequesByNumber, chequesNamedIn, DAYS_TO_RETURN, isOfChequeBack } from "./returns";
@@ -19,16 +19,18 @@ export function bouncedCheques(
   const byAmount = groupBy(book.filter(hasCheque), ({ amount }) => amount);
   const paidLater = new Set(lines.flatMap((line, at) => (returned.has(at) ? [] : chequesNamedIn(line, numbered))));
 
-  function chequesOf(line: StatementLine): BankBookEntry[] {
-    if (chequeNumbersIn(line).length > 0) return chequesNamedIn(line, numbered, -line.amount);
-    const isRecent = ({ cheque }: ChequeEntry) => daysBetween(cheque.on ?? line.date, line.date) <= DAYS_TO_RETURN;
-    return isOfChequeBack(line) ? (byAmount.get(-line.amount)?.filter(isRecent) ?? []) : [];
-  }
-
   const bounced = new Map<number, string>();
   for (const at of returned) {
-    const [cheque, another] = chequesOf(lines[at]).filter((entry) => dueOn(entry) <= lines[at].date);
-    if (cheque && !another && cheque.cheque?.status !== "bounced" && !paidLater.has(cheque))
+    const line = lines[at];
+    const hasNumber = chequeNumbersIn(line).length > 0;
+    const ofAmount = isOfChequeBack(line) ? (byAmount.get(-line.amount) ?? []) : [];
+    const mayBe = (entry: BankBookEntry) =>
+      dueOn(entry) <= line.date &&
+      (hasNumber || daysBetween(entry.cheque?.on ?? line.date, line.date) <= DAYS_TO_RETURN);
+    const cheques = hasNumber ? chequesNamedIn(line, numbered, -line.amount) : ofAmount;
+    const cheque = cheques.find(mayBe);
+    const isOnlyOne = cheque === cheques.findLast(mayBe);
+    if (cheque && isOnlyOne && cheque.cheque?.status !== "bounced" && !paidLater.has(cheque))
       bounced.set(at, cheque.key);
   }
   return bounced;

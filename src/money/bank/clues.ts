@@ -15,6 +15,7 @@ export function cluesIn(line: StatementLine, party: string, mayBeCheque: boolean
   // An earlier statement had it.
   const known = [`banked ${line.date}`, "cleared by hand"];
   if (line.isUnsure || (OF_CASH.test(line.text) && !isOfTransfer(line))) return known;
+  if (isOfCheque(line) && !mayBeCheque) return known;
   const way = mayBeCheque ? wayOf(line) : "transfer";
   const named = [...known, `${way} ${party}`];
   const mode = modeIn(line);
@@ -22,7 +23,8 @@ export function cluesIn(line: StatementLine, party: string, mayBeCheque: boolean
   const isPayment = mode || !/\p{L}/u.test(line.text);
   // One word alone, or a bank, stands in many a narration.
   const isAnothers = party.includes(" ") && !/\bbank\b/.test(party);
-  return isPayment && !isAnothers ? [...named, `by ${mode}`, way] : named;
+  // A transfer may bring a cheque, but not just anybody's.
+  return isPayment && !isAnothers ? [...named, `by ${mode}`, mode === "bank" ? "transfer" : way] : named;
 }
 
 /** No transfer clears a cheque, no cheque is a payment by UPI, and a number is of no cheque that has another. */
@@ -66,10 +68,23 @@ export const dueOn = ({ date, cheque }: BankBookEntry) => (cheque?.date && chequ
 const wordsIn = (text: string) => text.toLowerCase().match(/[\p{L}\p{M}\d]+/gu) ?? [];
 const nameOf = (party: string) => wordsIn(party).join(" ");
 
-/** Finds the party whose whole name stands in a narration. */
+/** Banks leave at least so many letters of a name. */
+const SHORTEST_CUT = 8;
+
+/** Finds the party whose whole name stands in a narration, or the only one whose name begins with a part of it. */
 export function partyFinder(book: readonly BankBookEntry[]): (text: string) => string {
   const names = new Set(Array.from(new Set(book.map(({ party }) => party)), nameOf));
+  const byCut = new Map<string, string>();
+  for (const name of names)
+    for (let end = Math.max(SHORTEST_CUT, name.indexOf(" ") + 2); end <= name.length; end++) {
+      const cut = name.slice(0, end);
+      byCut.set(cut, byCut.has(cut) ? "" : name);
+    }
   return (text) => {
+    for (const part of text.split(/[^\p{L}\p{M}\d .&']+/u)) {
+      const name = byCut.get(nameOf(part));
+      if (name) return name;
+    }
     const words = wordsIn(text);
     for (let length = 6; length > 0; length--)
       for (let from = 0; from + length <= words.length; from++) {

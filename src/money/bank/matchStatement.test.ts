@@ -156,6 +156,41 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [cheque("102", 4), cheque("101", 4)],
     [undefined, undefined, undefined],
   ],
+  [
+    "nor does a deposit beside them take a receipt by UPI",
+    [line(5, "BY CLG"), line(7, "CHEQUE RETURNED", -5000), line(8, "BY CLG")],
+    [entry("upi", 8), cheque("102", 7), cheque("101", 4)],
+    [undefined, undefined, undefined],
+  ],
+  [
+    "a line without a number clears none of two parties' cheques",
+    [line(9, "BY CLG")],
+    [cheque("102", 8), { ...cheque("101", 7), party: "Kamal and Sons" }],
+    [undefined],
+  ],
+  [
+    "but two such lines clear both, and one is enough where the other cheque was not yet due",
+    [line(9, "BY CLG"), line(9, "BY CLG"), line(20, "BY CLG")],
+    [cheque("104", 21), { ...cheque("103", 20), party: "New Bharat" }, cheque("102", 8), cheque("101", 7)],
+    ["102", "101", "103"],
+  ],
+  [
+    "a transfer within the bank clears a cheque only of the party that it names",
+    [line(9, "BY TRANSFER"), line(9, "BY TRANSFER SRI TRADERS")],
+    [cheque("102", 9), cheque("101", 8)],
+    [undefined, "102"],
+  ],
+  ["a post-dated cheque is never early", [line(9)], [cheque("101", 1, 10)], [undefined]],
+  [
+    "a name that the bank has cut is the party's whose name alone begins so",
+    [line(9, "UPI/412/SHARMA GEN/SBIN"), line(9, "UPI/413/GUPTA KIR/SBIN")],
+    [
+      entry("a", 9),
+      entry("sharma", 7, { party: "Sharma General Store" }),
+      ...["Gupta Kirana", "Gupta Kiran Traders"].map((party) => entry(party, 6, { party })),
+    ],
+    ["sharma", "a"],
+  ],
   ["a withdrawal is no receipt", [line(1, "", -5000)], [entry("a", 1)], [undefined]],
   [
     "a cheque that came back stays open, and so does the next one of its amount",
@@ -209,6 +244,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     ],
     [entry("receipt", 9), entry("paid", 8, { amount: -5000 })],
     [undefined, undefined, "receipt", "paid"],
+  ],
+  [
+    "nor has one whose number of twelve digits comes back with the amount, whatever the bank writes",
+    [line(8, "UPI/635512345678/OIL", -5000), line(8, "UPI/RVSL635512345678/OIL")],
+    [entry("receipt", 8), entry("paid", 8, { amount: -5000 })],
+    [undefined, undefined],
   ],
   [
     "a cheque of an earlier statement that comes back takes no transfer of its amount along",

@@ -45,35 +45,56 @@ export function matchStatement(lines: readonly StatementLine[], book: readonly B
     else if (named.length > 0) open.delete(at);
   }
 
-  const firstFree = entriesByClue(free, new Set(lines.map(({ amount }) => amount)));
   const partyIn = partyFinder(book);
-  const clues = lines.map((line) => cluesIn(line, partyIn(line.text), !unclear.has(line.amount)));
+  const clues = lines.map((line) =>
+    cluesIn(line, partyIn(line.text), !unclear.has(line.amount)).map((clue) => `${line.amount} ${clue}`),
+  );
+  const days = lines.map(({ date }) => dayOf(date));
+  const pileOf = pilesByClue(free, new Set(lines.map(({ amount }) => amount)));
+  function firstEarly(clue: string, day: number) {
+    const entry = pileOf(clue, day).at(-1)?.entry;
+    // No bank takes a post-dated cheque before its day.
+    return entry && dueOn(entry) > entry.date ? undefined : entry;
+  }
+  const cleared: { at: number; clue: string; party: string }[] = [];
   for (const places of LIKELIHOODS)
     for (let gap = 0; gap <= Math.max(window, DAYS_EARLY); gap++)
       for (const place of places)
-        for (const [at, line] of open) {
+        for (const [at] of open) {
           const clue = clues[at][place];
+          if (!clue) continue;
           // Of two days that are as near, the later goes first: so the book runs.
           const entry =
-            (gap <= DAYS_EARLY && firstFree(line, clue, gap)) || (gap <= window && firstFree(line, clue, -gap));
-          if (entry) take(at, entry);
+            (gap > 0 && gap <= DAYS_EARLY && firstEarly(clue, days[at] + gap)) ||
+            (gap <= window && pileOf(clue, days[at] - gap).at(-1)?.entry);
+          if (!entry) continue;
+          take(at, entry);
+          if (entry.cheque && !entry.bankDate) cleared.push({ at, clue, party: entry.party });
         }
+
+  // Where somebody else's cheque is left that was due as well, nobody knows which one came.
+  for (const { at, clue, party } of cleared) {
+    const mayBe = ({ entry }: { entry: BankBookEntry }) => entry.cheque && entry.party !== party && free.has(entry);
+    for (let gap = 0; gap <= window; gap++) if (pileOf(clue, days[at] - gap).findLast(mayBe)) matches.delete(at);
+  }
   return matches;
 }
 
 const dayOf = (date: string) => daysBetween("2000-01-01", date);
 
-/** Finds the first entry of the book that is still free, of a line's amount and some days after the line. */
-function entriesByClue(free: ReadonlySet<BankBookEntry>, amounts: ReadonlySet<number>) {
+/**
+ * Finds the entries of an amount with a clue that the bank should show on a day, the first of the book last. That one is
+ * free; of the others some may be taken.
+ */
+function pilesByClue(free: ReadonlySet<BankBookEntry>, amounts: ReadonlySet<number>) {
   const sought = [...free].filter(({ amount }) => amounts.has(amount)).reverse();
-  // The last of a pile is the first of the book.
   const piles = groupBy(
     sought.flatMap((entry) => cluesTo(entry).map(({ clue, date }) => ({ clue, date, entry }))),
     ({ clue, date, entry }) => `${entry.amount} ${clue} ${dayOf(date)}`,
   );
-  return ({ amount, date }: StatementLine, clue: string, days: number): BankBookEntry | undefined => {
-    const pile = piles.get(`${amount} ${clue} ${dayOf(date) + days}`);
-    while (pile?.length && !free.has(pile.at(-1)!.entry)) pile.pop();
-    return pile?.at(-1)?.entry;
+  return (clue: string, day: number) => {
+    const pile = piles.get(`${clue} ${day}`) ?? [];
+    while (pile.length > 0 && !free.has(pile.at(-1)!.entry)) pile.pop();
+    return pile;
   };
 }

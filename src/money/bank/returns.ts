@@ -7,6 +7,8 @@ import type { StatementLine } from "./parseStatement";
 export const DAYS_TO_RETURN = 10;
 /** A shorter number in a transfer may be a branch's, and one of ten digits a payer's phone. */
 const isReference = (no: string) => no.length >= 6 && no.length !== 10;
+/** UPI and IMPS give each payment a number of its own, which only its return has too. */
+const isOfOnePayment = (no: string) => no.length === 12;
 
 // "Return gifts" are what guests take home, and what many a shop is called by.
 const BACK =
@@ -26,7 +28,7 @@ const TRANSFER = "(?:neft|rtgs|imps|upi)";
 const isTransferBack = new RegExp(`\\b(?:${TRANSFER}\\W*(?:rev|${BACK})|(?:rev|${BACK})\\W*${TRANSFER})\\b`, "i");
 /** A payer may write so too. They are the bank's words where an earlier line has the amount and the reference. */
 const MAY_BE_BACK = new RegExp(`${START}(?:${BACK}|refund\\w*|fail\\w*|declined)${END}`, "i");
-const OF_TRANSFER = /\b(?:(?:neft|rtgs|imps)\w*|upi(?:in|out|a[br])?)\b/i;
+const OF_TRANSFER = /\b(?:(?:neft|rtgs|imps)\w*|upi(?:in|out|a[br]|re[tv])?)\b/i;
 /** What the bank takes for a return is a payment of its own. */
 const OF_CHARGE = /\b(?:charg\w*|chr?ge?s?|fees?|penal\w*|gst|service tax)\b/i;
 
@@ -91,27 +93,37 @@ export function returnedLines(lines: readonly StatementLine[], book: readonly Ba
   const cheques = chequesByNumber(book);
   const returned = new Set<number>();
   const inTime = [...lines.entries()].sort(([, a], [, b]) => byText(a.date, b.date));
+  const byAmount = groupBy(inTime, ([, { amount }]) => amount);
+  const byNumber = groupBy(
+    inTime.flatMap((row) => numbersOf(row[1]).map((no) => ({ no, row }))),
+    ({ no, row }) => `${no} ${row[1].amount}`,
+  );
   for (const [at, line] of inTime) {
     const isSure =
       saysReturned(line) ||
       (chequesNamedIn(line, cheques, -line.amount).length > 0 && !chequesNamedIn(line, cheques).length);
-    if (!isSure && !MAY_BE_BACK.test(line.text)) continue;
+    const mayBeBack = MAY_BE_BACK.test(line.text);
+    const numbers = numbersOf(line).filter(
+      (no) => isSure || (mayBeBack && isReference(no)) || (isOfTransfer(line) && isOfOnePayment(no)),
+    );
+    if (!isSure && numbers.length === 0) continue;
 
-    const numbers = numbersOf(line).filter((no) => isSure || isReference(no));
-    const hasItsNumber = (other: StatementLine) => numbersOf(other).some((no) => numbers.includes(no));
+    const withItsNumber = new Set(
+      numbers.flatMap((no) => byNumber.get(`${no} ${-line.amount}`) ?? []).map(({ row }) => row),
+    );
     // What an earlier statement had brought has no line here: a transfer of the amount is no cheque.
     const isOfItsKind = (other: StatementLine) =>
       OF_TRANSFER.test(other.text) === OF_TRANSFER.test(line.text) &&
       daysBetween(other.date, line.date) <= DAYS_TO_RETURN;
-    const likeness = (other: StatementLine) =>
-      (hasItsNumber(other) ? 200 : 0) +
-      (OF_CHEQUE.test(other.text) ? 100 : 0) -
+    const likeness = (row: [number, StatementLine]) =>
+      (withItsNumber.has(row) ? 200 : 0) +
+      (OF_CHEQUE.test(row[1].text) ? 100 : 0) -
       // A cheque seldom comes back on the same day.
-      (daysBetween(other.date, line.date) || DAYS_TO_RETURN + 1);
-    const [brought] = inTime
-      .filter(([place, other]) => other.amount === -line.amount && other.date <= line.date && !returned.has(place))
-      .filter(([, other]) => hasItsNumber(other) || (isSure && isOfItsKind(other)))
-      .sort(([, a], [, b]) => likeness(b) - likeness(a));
+      (daysBetween(row[1].date, line.date) || DAYS_TO_RETURN + 1);
+    const ofItsKind = isSure ? (byAmount.get(-line.amount) ?? []).filter(([, other]) => isOfItsKind(other)) : [];
+    const [brought] = [...withItsNumber, ...ofItsKind]
+      .filter(([place, other]) => other.date <= line.date && !returned.has(place))
+      .sort((a, b) => likeness(b) - likeness(a));
     if (isSure || brought) returned.add(at);
     if (brought) returned.add(brought[0]);
   }
