@@ -1,12 +1,12 @@
+import { counted } from "@/base/counted";
 import { Field } from "@/kit/Field";
 import { InfoNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import type { ImportedSheet } from "./useSheet";
 
-/** Says which sheet of a workbook is read, and which lists are not; another one can be chosen. */
+/** Says which sheet of a workbook is read, and which lists and rows are not; another sheet can be chosen. */
 export function SheetNote({ sheet, onSheet }: { sheet: ImportedSheet; onSheet: (name: string) => void }) {
-  const { sheets = [], sheetName, leftOut } = sheet;
-  if (!sheetName) return null;
+  const { sheets = [], sheetName = "", leftOut, hiddenRows } = sheet;
   return (
     <>
       {sheets.length > 1 && (
@@ -21,6 +21,11 @@ export function SheetNote({ sheet, onSheet }: { sheet: ImportedSheet; onSheet: (
       {leftOut.length > 0 && (
         <InfoNote>
           Only the sheet “{sheetName}” is read. Left out: {leftOut.map((other) => `“${other}”`).join(", ")}.
+        </InfoNote>
+      )}
+      {hiddenRows && (
+        <InfoNote>
+          Left out: {counted(hiddenRows.size, "hidden row")}. To import them, show them in the file first.
         </InfoNote>
       )}
     </>

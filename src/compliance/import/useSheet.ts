@@ -19,9 +19,10 @@ interface Loaded {
 }
 
 function detected(fileName: string, read: ReadSheet, kind: ImportKind, sheetName?: string): ImportedSheet {
-  const { grid, cutRows, sheets } = read;
-  const picked = pickSheet({ grid, sheets }, kind, sheetName);
-  return { fileName, cutRows, sheets, ...picked, ...detectHeader(picked.grid, kind) };
+  const { cutRows, sheets } = read;
+  const picked = pickSheet(read, kind, sheetName);
+  const { hiddenRows } = sheets?.find(({ grid }) => grid === picked.grid) ?? read;
+  return { fileName, cutRows, sheets, hiddenRows, ...picked, ...detectHeader(picked.grid, kind) };
 }
 
 /** The kind of list, the file for it, and the ways to put its columns right. */

@@ -3,15 +3,19 @@ import { BadFile, LARGE_FILE } from "./badFile";
 /** The cell texts of a sheet. Row 1 of the sheet is `grid[0]`; a row may be shorter than the others. */
 export type Grid = string[][];
 
-/** One of the sheets of a workbook, with the name on its tab. */
-export interface NamedSheet {
-  name?: string;
+interface SheetCells {
   grid: Grid;
+  /** The rows, counted from 0, that are empty here as they are hidden in Excel. */
+  hiddenRows?: ReadonlySet<number>;
+}
+
+/** One of the sheets of a workbook, with the name on its tab. */
+export interface NamedSheet extends SheetCells {
+  name?: string;
 }
 
 /** A sheet as it was read. */
-export interface ReadSheet {
-  grid: Grid;
+export interface ReadSheet extends SheetCells {
   /** Where a workbook has several sheets with names: all that hold anything, this one first. */
   sheets?: readonly NamedSheet[];
   /** The rows, counted from 0, in which a comma between two cells may have stood within an amount: `Dal,1,200`. */
@@ -31,6 +35,7 @@ export function newGrid() {
       if (index >= MAX_ROWS) throw new BadFile(LARGE_FILE);
       while (rows.length <= index) rows.push([]);
       row = rows[index];
+      return index;
     },
     put(text: string, column = row.length) {
       cells += Math.max(0, column + 1 - row.length);
@@ -38,10 +43,12 @@ export function newGrid() {
       while (row.length < column) row.push("");
       row[column] = cleanCell(text);
     },
-    /** The grid, up to the last row that holds anything. */
-    finish: (): Grid => rows.slice(0, rows.findLastIndex((texts) => texts.some(Boolean)) + 1),
+    finish: () => upToLast(rows),
   };
 }
+
+/** The grid, up to the last row that holds anything. */
+export const upToLast = (rows: Grid): Grid => rows.slice(0, rows.findLastIndex((texts) => texts.some(Boolean)) + 1);
 
 /** A text on one line, with single blanks. */
 export const cleanCell = (text: string) => text.replace(/\s{2,}|[^\S ]/g, " ").trim();

@@ -5,7 +5,11 @@ import { readSheetFile } from "./readGrid";
 
 const read = (content: string | Uint8Array, name = "list.csv") => readSheetFile(new File([content as BlobPart], name));
 const workbook = (parts: Record<string, string>) =>
-  zipSync(Object.fromEntries(Object.entries(parts).map(([name, xml]) => [`xl/${name}.xml`, strToU8(xml)])));
+  zipSync(
+    Object.fromEntries(
+      Object.entries(parts).map(([name, xml]) => [`xl/${name}${name.endsWith(".rels") ? "" : ".xml"}`, strToU8(xml)]),
+    ),
+  );
 const sheet = (rows: string) => workbook({ "worksheets/sheet1": rows });
 
 describe("a text file", () => {
@@ -79,6 +83,47 @@ describe("a workbook", () => {
       "worksheets/sheet3": '<row r="4"><c><v>as long, but later</v></c></row>',
     });
     expect(await read(bytes)).toEqual({ ok: true, grid: [[], [], ["Toor & Dal", "", "46300", "", ""], ["चावल", "1"]] });
+  });
+
+  const row = (attributes: string, ...texts: string[]) =>
+    `<row ${attributes}>${texts.map((text) => `<c t="str"><v>${text}</v></c>`).join("")}</row>`;
+
+  it("leaves out the rows that a filter or the user hid, but not those of a folded group", async () => {
+    const rows = [
+      row('r="1"', "Party", "Bill", "Due"),
+      row('r="2" hidden="1"', "Om", "7", "500"),
+      row('r="3" hidden="false" outlineLevel="0"', "", "8", "250"),
+      row('r="4" hidden="1" outlineLevel="2"', "Sri", "9", "300"),
+      row('r="6" hidden="true" outlineLevel="0"', "Devi", "10", "900"),
+      row('r="7" hidden="1"'),
+    ];
+    const merged = '<mergeCells count="2"><mergeCell ref="A2:A3"/><mergeCell ref="B6:C6"/></mergeCells>';
+    const heading = ["Party", "Bill", "Due"];
+    expect(await read(sheet(rows.join("") + merged))).toEqual({
+      ok: true,
+      grid: [heading, [], ["Om", "8", "250"], ["Sri", "9", "300"]],
+      hiddenRows: new Set([1, 5]),
+    });
+    expect(await read(sheet(rows[0] + rows[1] + rows[4]))).toEqual({
+      ok: true,
+      grid: [heading, ["Om", "7", "500"], [], [], [], ["Devi", "10", "900"]],
+    });
+  });
+
+  it.each([
+    ["visible", "hidden", [["now"]]],
+    ["veryHidden", "visible", [["old"], ["older"]]],
+    ["hidden", "veryHidden", [["old"], ["older"]]],
+  ])("reads its %s sheet beside a %s one that is fuller", async (short, full, grid) => {
+    const bytes = workbook({
+      workbook: `<sheets><sheet name="Now" state="${short}" r:id="a"/><sheet name="Old" state="${full}" r:id="b"/>
+        <sheet name="Chart" state="hidden" r:id="c"/></sheets>`,
+      "_rels/workbook.xml.rels": `<Relationship Id="a" Target="worksheets/sheet1.xml"/>
+        <Relationship Id="b" Target="/xl/worksheets/sheet2.xml"/><Relationship Id="c" Target="chartsheets/sheet1.xml"/>`,
+      "worksheets/sheet1": row("", "now"),
+      "worksheets/sheet2": row("", "old") + row("", "older"),
+    });
+    expect(await read(bytes)).toMatchObject({ ok: true, grid });
   });
 
   it("keeps references that are no character as they are written", () => {

@@ -1,5 +1,5 @@
 import { BadFile, LARGE_FILE, MAX_FILE_BYTES } from "./badFile";
-import type { ReadSheet } from "./grid";
+import type { NamedSheet, ReadSheet } from "./grid";
 import { isWebTable, readDelimited, readHtmlTable, textIn } from "./readText";
 import { readWorkbook } from "./readXlsx";
 
@@ -17,8 +17,8 @@ export function readGrid(bytes: Uint8Array, fileName: string): ReadSheet {
 
 function sheetsIn(bytes: Uint8Array): ReadSheet {
   const sheets = readWorkbook(bytes);
-  const [{ grid } = { grid: [] }] = sheets;
-  return sheets.length > 1 && sheets.every(({ name }) => name) ? { grid, sheets } : { grid };
+  const [{ grid, hiddenRows }]: NamedSheet[] = [...sheets, { grid: [] }];
+  return { grid, hiddenRows, sheets: sheets.length > 1 && sheets.every(({ name }) => name) ? sheets : undefined };
 }
 
 /** The cells of a file that the user picked, or why there are none. */

@@ -1,12 +1,13 @@
 import { BadFile } from "./badFile";
 import { columnIndex, type Grid, type NamedSheet, newGrid } from "./grid";
+import { isHiddenRow, withoutHidden } from "./hiddenRows";
 import { attributeOf, decodeEntities, tagsIn, withoutTags } from "./markup";
 import { numberWords } from "./numberWords";
 import { readZip } from "./zip";
 
 /**
- * The sheets of a workbook that hold anything, the fullest first. Numbers are as the file writes them, with the word that
- * their cell shows behind them; dates are day numbers.
+ * The sheets of a workbook that hold anything, the fullest first, without those hidden in Excel unless they are all.
+ * Numbers are as the file writes them, with the word that their cell shows behind them; dates are day numbers.
  */
 export function readWorkbook(bytes: Uint8Array): NamedSheet[] {
   const entries = readZip(bytes);
@@ -15,26 +16,33 @@ export function readWorkbook(bytes: Uint8Array): NamedSheet[] {
   const partOf = (path: string) => entries.find(({ name }) => name === path)?.text() ?? "";
   const shared = sharedStrings(partOf("xl/sharedStrings.xml"));
   const withWord = numberWords(partOf("xl/styles.xml"));
-  const names = sheetNames(partOf("xl/workbook.xml"), partOf("xl/_rels/workbook.xml.rels"));
+  const tabs = tabsIn(partOf("xl/workbook.xml"), partOf("xl/_rels/workbook.xml.rels"));
 
-  return sheets
-    .map((sheet) => ({ name: names.get(fileIn(sheet.name)), grid: readSheet(sheet.text(), shared, withWord) }))
-    .filter(({ grid }) => grid.length > 0)
-    .sort((a, b) => b.grid.length - a.grid.length);
+  const read = (parts: typeof sheets) =>
+    parts
+      .map((sheet) => ({ name: tabs.get(fileIn(sheet.name))?.name, ...readSheet(sheet.text(), shared, withWord) }))
+      .filter(({ grid }) => grid.length > 0)
+      .sort((a, b) => b.grid.length - a.grid.length);
+  const inView = read(sheets.filter(({ name }) => !tabs.get(fileIn(name))?.isHidden));
+  return inView.length > 0 ? inView : read(sheets);
 }
 
 /** The fullest sheet of a workbook. */
 export const readXlsx = (bytes: Uint8Array): Grid => readWorkbook(bytes)[0]?.grid ?? [];
 
-const fileIn = (path: string) => path.replace(/^.*\//, "");
+/** With its folder: a chart may have a sheet1.xml too. */
+const fileIn = (path: string) => path.replace(/^.*\/(?=.*\/)/, "");
 
-/** The names on the tabs of the sheets, by their files. */
-function sheetNames(workbook: string, relations: string): Map<string, string> {
+/** The tabs of the sheets, by their files. */
+function tabsIn(workbook: string, relations: string): Map<string, { name: string; isHidden: boolean }> {
   const files = new Map(
     tagsIn(relations, "Relationship").map((tag) => [attributeOf(tag, "Id"), fileIn(attributeOf(tag, "Target"))]),
   );
   return new Map(
-    tagsIn(workbook, "sheet").map((tag) => [files.get(attributeOf(tag, "id")) ?? "", attributeOf(tag, "name")]),
+    tagsIn(workbook, "sheet").map((tag) => [
+      files.get(attributeOf(tag, "id")) ?? "",
+      { name: attributeOf(tag, "name"), isHidden: /hidden$/i.test(attributeOf(tag, "state")) },
+    ]),
   );
 }
 
@@ -78,8 +86,9 @@ const COLUMN = /\sr=["']([a-z]+)/i;
 const TYPE = /\st=["'](\w+)/;
 const STYLE = /\ss=["'](\d+)/;
 
-function readSheet(xml: string, shared: readonly string[], withWord: ReturnType<typeof numberWords>): Grid {
+function readSheet(xml: string, shared: readonly string[], withWord: ReturnType<typeof numberWords>): NamedSheet {
   const grid = newGrid();
+  const hidden = new Set<number>();
   let [cell, value, inline] = ["", "", ""];
 
   function textOfCell(): string {
@@ -96,7 +105,8 @@ function readSheet(xml: string, shared: readonly string[], withWord: ReturnType<
         value = inline = "";
       } else if (name === "row") {
         const number = ROW_NUMBER.exec(attributes)?.[1];
-        grid.openRow(number ? Number(number) - 1 : undefined);
+        const row = grid.openRow(number ? Number(number) - 1 : undefined);
+        if (isHiddenRow(attributes)) hidden.add(row);
       }
     },
     close(name, content) {
@@ -108,5 +118,6 @@ function readSheet(xml: string, shared: readonly string[], withWord: ReturnType<
       }
     },
   });
-  return grid.finish();
+  const cells = grid.finish();
+  return hidden.size > 0 ? withoutHidden(cells, hidden, xml) : { grid: cells };
 }
