@@ -196,6 +196,10 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
       `pending amount, balance amount, outstanding amount, due amount, outstanding, balance, pending, bill balance, ${BALANCE_ALIASES}, ${WHOLE_BILL}`,
     ),
     SIDE,
-    field("paid", "Already paid", "paid amount, received amount, received, paid"),
+    field(
+      "paid",
+      "Already paid",
+      "paid amount, received amount, received, paid, payment received, total received, total paid, jama, jama amount",
+    ),
   ],
 };

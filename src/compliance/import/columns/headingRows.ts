@@ -1,7 +1,7 @@
 import { isClosing, isDay, isOpening, latestOf } from "./periods";
 
-/** These only go on with what stands above them: "Closing" and "Balance", "Pending" and "Amount". */
-const SECOND_HALF = /^(?:balance|amount)$/;
+/** These only go on with what stands above them: "Pending" and "Amount", "Overdue" and "by days". */
+const SECOND_HALF = /^(?:balance|amount|by days)$/;
 const PERIOD = /^(?:opening|closing|current|op|cl)$/;
 /** What stands again below "Opening Balance", "Inwards" and "Closing Balance". */
 const REPEATED = /^(?:qty|quantity|stock|rate|value|val|amount|amt|debit|dr|credit|cr|balance|bal)$/;

@@ -42,6 +42,9 @@ it.each<[ImportKind, string, object, string?]>([
   ["parties", "Customer Phone|Customer Name|Old Due|Paid|Net Due", { phone: 0, name: 1, balance: 4 }],
   ["parties", "Naam|Lena|Dena", { name: 0, debit: 1, credit: 2 }],
   ["bills", "Party|Bill Amount|Received", { party: 0, amount: 1, paid: 2 }],
+  ["bills", "Party|Bill Amt|Recd", { party: 0, amount: 1, paid: 2 }],
+  ["bills", "Party|Amount|Jama", { party: 0, amount: 1, paid: 2 }],
+  ["parties", "Name|Opening Amount|Pending Amount|Due on", { name: 0, balance: 2 }],
 ])("finds the columns of %s in %s", (kind, headings, map, preset) => {
   expect(detectHeader(gridOf(headings), kind)).toEqual({ headerRow: 0, map, preset });
 });

@@ -1,3 +1,4 @@
+import type { Grid } from "@/documents/sheets/grid";
 import type { ImportKind } from "./fields";
 
 const CALLED: [ImportKind | "other", RegExp][] = [
@@ -15,6 +16,19 @@ export function kindCalled(text = ""): ImportKind | "other" | undefined {
   // "Customer and supplier"
   return another && another !== "other" ? undefined : kind;
 }
+
+/** Whose list a title or the name of a tab tells: "Bills Payable" are those of suppliers. */
+export const kindTitled = (title = "") =>
+  kindCalled(title.replace(/\breceivables?\b/gi, "customers").replace(/\bpayables?\b/gi, "suppliers"));
+
+/** What stands above a list and may tell whose it is. The name of a shop may hold any other word. */
+export const titlesIn = (rows: Grid) =>
+  rows
+    .map((cells) => cells.filter(Boolean))
+    // A heading over two rows has more.
+    .flatMap((texts) => (texts.length < 3 ? texts : []))
+    .filter((text) => /\b(?:sundry (?:debtors|creditors)|payables?|receivables?)\b/i.test(text))
+    .join(" ");
 
 /** Whether a column tells customers from suppliers. Other groups and types are no matter of ours. */
 export const tellsPartyKinds = (cells: readonly string[]) =>

@@ -24,7 +24,7 @@ const SUMS: Record<"items" | "dues", [sum: string, words: RegExp][]> = {
     ["balance", bare("opening|closing")],
   ],
 };
-const NO_SUM = /\b(?:rate|price|mrp|cost|dates?|days|limit|level|status|type|location|address)\b/;
+const NO_SUM = /\b(?:rate|price|mrp|cost|dates?|days|due on|limit|level|status|type|location|address)\b/;
 
 /** What is left. Beside an opening column, that is the present without any word for it. */
 const LEFT: Record<"items" | "dues", RegExp> = {

@@ -56,3 +56,14 @@ it.each<[ImportKind, string, ImportKind[]]>([
   const { grid } = sheetOf("", headings, "Sri|1|2|3|4");
   expect(pickSheet({ grid }, kind).otherKinds).toEqual(otherKinds);
 });
+
+it.each<[ImportKind, string, ImportKind[]]>([
+  ["bills", "Bills Payable", ["suppliers"]],
+  ["parties", "Bills Payable", ["suppliers"]],
+  ["suppliers", "Bills Payable", []],
+  ["bills", "Bills Receivable", []],
+  ["bills", "Receivables and Payables", []],
+])("on the page for %s, takes bills below the title %s for a list of %j", (kind, title, otherKinds) => {
+  const { grid } = sheetOf("", "Navrangi Traders", title, "Date|Ref. No.|Party|Pending Amount", "1-12-26|7|Sri|200");
+  expect(pickSheet({ grid }, kind).otherKinds).toEqual(otherKinds);
+});

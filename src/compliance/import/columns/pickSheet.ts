@@ -1,7 +1,7 @@
 import type { Grid, ReadSheet } from "@/documents/sheets/grid";
 import { type FieldKey, IMPORT_FIELDS, IMPORT_KINDS, type ImportKind } from "./fields";
 import { detectHeader } from "./matchColumns";
-import { kindCalled } from "./partyKinds";
+import { kindTitled, titlesIn } from "./partyKinds";
 
 export interface PickedSheet {
   grid: Grid;
@@ -18,7 +18,7 @@ export function pickSheet({ grid, sheets = [] }: ReadSheet, kind: ImportKind, as
   const tops = new Map(sheets.map((sheet) => [sheet, topOf(sheet.grid)]));
   const fitting = sheets.filter((sheet) => holdsList(tops.get(sheet)!, kind));
   const picked = sheets.find(({ name }) => asked !== undefined && name === asked) ??
-    fitting.find(({ name }) => kindCalled(name) === kind) ??
+    fitting.find(({ name }) => kindTitled(name) === kind) ??
     fitting.find(({ name }) => !isOfOther(name, kind)) ??
     fitting[0] ??
     sheets[0] ?? { grid };
@@ -44,7 +44,7 @@ function holdsList(grid: Grid, kind: ImportKind): boolean {
 
 const isParty = (kind: string | undefined) => kind === "parties" || kind === "suppliers";
 const isOfOther = (text: string | undefined, kind: ImportKind) =>
-  isParty(kindCalled(text)) && kindCalled(text) !== kind;
+  isParty(kindTitled(text)) && kindTitled(text) !== kind;
 
 /** A list of the kind has one of these. Names with codes, groups or amounts may be those of any. */
 const TELLING: Record<ImportKind, readonly FieldKey[]> = {
@@ -65,16 +65,14 @@ function columnsOf(grid: Grid, kind: ImportKind): number[] {
 function otherKindsOf(grid: Grid, kind: ImportKind, sheetName = ""): ImportKind[] {
   const own = columnsOf(grid, kind);
   // Customers and suppliers have the same columns. Only a name tells them apart.
-  const titles = grid
-    .slice(0, detectHeader(grid, kind).headerRow)
-    .flat()
-    .filter((text) => /\bsundry (?:debtors|creditors)\b/i.test(text));
-  const named = [sheetName, ...titles].map(kindCalled).find(isParty);
+  const titles = titlesIn(grid.slice(0, detectHeader(grid, kind).headerRow));
+  const named = [sheetName, titles].map(kindTitled).find(isParty);
   const others = IMPORT_KINDS.map(({ value }) => value).filter((other) => {
     // Pending bills are those of customers.
-    if (other === kind || (other === "bills" && kind === "suppliers")) return false;
+    if (other === kind || (other === "bills" && (kind === "suppliers" || named === "suppliers"))) return false;
     if (isParty(other) && named && named !== other) return false;
     if (own.length > 0 && isParty(kind) && isParty(other)) return named === other;
+    if (own.length > 0 && kind === "bills" && other === "suppliers" && named === other) return true;
     const columns = columnsOf(grid, other);
     return columns.length > own.length && own.every((column) => columns.includes(column));
   });

@@ -19,6 +19,7 @@ export function withDrCr(named: readonly string[]): string[] {
 const WORDS: [RegExp, string][] = [
   [TO_RECEIVE, "Dr"],
   [TO_PAY, "Cr"],
+  [/^([cd]r)\.? *(.*\d.*)$/i, "$2 $1"],
   [/\bdebit\b/i, "Dr"],
   [/\b(?:credit|jama)\b/i, "Cr"],
   [/(?<![a-z])([cd])$/i, "$1r"],

@@ -31,6 +31,17 @@ it.each<[string, string[], string[]]>([
     [...TITLED, "1-3-26|601|780", "||780", "Grand Total||13280.50"],
     ["Bansal 4000", "Bansal 8500.5", "Deepak 780"],
   ],
+  [
+    "a title below a heading of two rows",
+    [
+      "Date|Ref. No.|Opening|Pending|Overdue",
+      "||Amount|Amount|by days",
+      "Bansal",
+      "5-1-26|455|9000 Dr|4000 Dr|90",
+      "||9000 Dr|4000 Dr",
+    ],
+    ["Bansal 4000"],
+  ],
   ["titles among which one may be a remark", [...TITLED.toSpliced(3, 0, "Cheque returned"), "1-3-26|601|780"], []],
 ])("reads bills whose party is named only in %s", (_, lines, bills) => {
   const grid = lines.map((line) => line.split("|"));
