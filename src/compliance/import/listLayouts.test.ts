@@ -427,6 +427,14 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     ["Latur Mills: 40000", "VRL: -2000"],
   ],
   [
+    "an amount below a title that says what it is",
+    "parties",
+    `Outstanding as on 31-3-26
+     Party|Amount
+     Sri|500`,
+    ["Sri: 500"],
+  ],
+  [
     "no advances, and says so",
     "parties",
     `Name|Balance|Advance

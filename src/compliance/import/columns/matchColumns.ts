@@ -36,6 +36,28 @@ const MEANINGS = new Map(
 );
 const WHOLE_BILLS = new Set(WHOLE_BILL.split(", ").map(meaningOf));
 
+const NAME_MEANINGS = new Set(Object.values(IMPORT_FIELDS).flatMap(([name]) => MEANINGS.get(name)!));
+const ALL_MEANINGS = new Set([...MEANINGS.values()].flat());
+
+/** Whether a row is surely a heading of some list: the names have one, and so has most of what stands beside them. */
+export function isHeading(cells: readonly string[]): boolean {
+  const filled = cells.filter(Boolean);
+  if (filled.length < 2 || filled.some((text) => /^[^\p{L}]*\p{Nd}/u.test(text))) return false;
+  const meanings = filled.map((text) => meaningOf(normHeader(text)));
+  const known = meanings.filter((meaning) => ALL_MEANINGS.has(meaning));
+  return known.length > 1 && 2 * known.length > filled.length && meanings.some((meaning) => NAME_MEANINGS.has(meaning));
+}
+
+/** Whether what a heading names can have changed since: the whole bill, or what the year began with. */
+export function mayHaveChanged(heading: string, kind: ImportKind): boolean {
+  const name = normHeader(heading);
+  // One program means today's balance by it.
+  if (name === "op bal") return false;
+  if (kind === "bills" && [meaningOf(name), coreOf(name, kind)].some((meaning) => WHOLE_BILLS.has(meaning)))
+    return true;
+  return isOpening(name) || /\b(?:old|previous)\b/.test(name);
+}
+
 /** The headings in the words of `IMPORT_FIELDS`, empty for a column that another one stands in for. */
 function headingsIn(cells: readonly string[], kind: ImportKind): string[] {
   const names = cells.map(normHeader);
@@ -80,6 +102,9 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
   return map;
 }
 
+/** A title that says what the amounts below it are. */
+const DUES = /\b(?:sundry (?:debtors|creditors)|(?:receivable|payable|outstanding|due|udhar|baki)s?)\b/i;
+
 /** The columns of a sheet whose heading is known. */
 export function headerAt(
   grid: Grid,
@@ -99,14 +124,20 @@ export function headerAt(
   if (partyKind !== undefined && !tellsPartyKinds(rows.map((row) => row[partyKind]))) delete map.partyKind;
   const isOfParties = kind === "parties" || kind === "suppliers";
   const hasDues = (map.balance ?? map.debit ?? map.credit) !== undefined;
-  const balance = isOfParties && !hasDues ? headings.findIndex((heading) => /^(?:amount|amt)\b/.test(heading)) : -1;
-  const sided = withSide(balance < 0 ? map : { ...map, balance }, rows);
-  // An amount alone may be what a party bought. One with a side is what it owes.
-  return { headerRow, preset, map: balance >= 0 && sided.side === undefined ? map : sided };
+  const balance =
+    isOfParties && !hasDues ? headings.findIndex((heading) => /^(?:(?:amount|amt)\b|rs$)/.test(heading)) : -1;
+  const sided = withSide(balance < 0 ? map : { ...map, balance }, names, rows);
+  // An amount alone may be what a party bought. One with a side, or below such a title, is what it owes.
+  const areDues =
+    sided.side !== undefined || grid.slice(0, headerRow).some((row) => row.some((text) => DUES.test(text)));
+  return { headerRow, preset, map: balance >= 0 && !areDues ? map : sided };
 }
 
+/** "Credit" below such a heading is no side. */
+const HOW_PAID = /\b(?:pay|payment|mode|terms|(?:bill|invoice|sales?) type)\b/;
+
 /** Finds the column that says "Dr" or "Cr" for what is owed, whatever its heading: the nearest that holds nothing else. */
-function withSide(map: ColumnMap, rows: Grid): ColumnMap {
+function withSide(map: ColumnMap, names: readonly string[], rows: Grid): ColumnMap {
   const owed = map.balance ?? map.amount;
   if (map.side !== undefined || owed === undefined) return map;
   const used = new Set(Object.values(map));
@@ -118,7 +149,7 @@ function withSide(map: ColumnMap, rows: Grid): ColumnMap {
     return !sides.has(undefined) && sides.size > (Math.abs(column - owed) === 1 ? 0 : 1);
   };
   const widest = owing.reduce<string[]>((wide, cells) => (cells.length > wide.length ? cells : wide), []);
-  const columns = [...widest.keys()].filter((column) => !used.has(column));
+  const columns = [...widest.keys()].filter((column) => !used.has(column) && !HOW_PAID.test(names[column] ?? ""));
   const side = columns.sort((a, b) => Math.abs(a - owed) - Math.abs(b - owed) || b - a).find(holdsSides);
   return side === undefined ? map : { ...map, side };
 }

@@ -70,8 +70,6 @@ export function checkList(
   });
   if (nameAt !== undefined && ofNamed.differences.length > 0 && differences.length === 0)
     remarks.push("Rows without a name are part of the file's own total, but are left out. Write the names in first.");
-  const unread = unreadSum(rows, kind, map);
-  if (unread) remarks.push(`No column is read for "${unread}". If the file has one, pick it under Columns.`);
 
   const others = new Map<Cells, string>();
   for (const { cells } of groups) others.set(cells, `"${nameIn(cells)}" taken for the sum of its group, skipped`);
@@ -95,24 +93,6 @@ export function checkList(
   const bare = new Set(named.filter((cells) => mayHoldTitles && isEmpty(cells) && !doubtful.has(cells)));
   const sums = Array.from(groups, ({ cells }) => nameIn(cells)).filter(Boolean);
   return { others, sums, doubtful, bare, remarks, isProven: ofNamed.isProven };
-}
-
-/** The dues or the stock, where no column was found for them, but figures stand behind the names that are not read. */
-function unreadSum(rows: readonly Cells[], kind: ImportKind, map: ColumnMap): string | undefined {
-  const [nameField, ...fields] = IMPORT_FIELDS[kind];
-  const nameAt = map[nameField.key];
-  const [sum] = SUMMED[kind];
-  if (nameAt === undefined || (map[sum] ?? map.debit ?? map.credit) !== undefined) return undefined;
-  const read = new Set(Object.values(map));
-  const holdsFigures = (column: number) => {
-    const filled = rows.map((cells) => cells[column]).filter(Boolean);
-    return filled.length > 0 && filled.every((text) => parseNum(text).n !== undefined);
-  };
-  const width = Math.max(0, ...new Set(rows.map(({ length }) => length)));
-  const columns = Array.from({ length: width }, (_, column) => column);
-  return columns.some((column) => column > nameAt && !read.has(column) && holdsFigures(column))
-    ? fields.find(({ key }) => key === sum)?.label
-    : undefined;
 }
 
 /** The name of a total may stand in another column than those of the records. */

@@ -1,28 +1,58 @@
 import { counted } from "@/base/counted";
 import type { ColumnMap, ImportKind } from "../columns/fields";
+import { normHeader } from "../columns/matchColumns";
 import { kindCalled } from "../columns/partyKinds";
 import type { ListCheck } from "./checkList";
+import { isUnpaid } from "./unreadColumns";
 
-/** Of a list of all accounts, leaves out those that it says are of another kind: the bank is no customer. */
+type Cells = readonly string[];
+
+/** Says of a bill that nobody owes it. */
+const NOT_OWED =
+  /^(?:(?:fully? )?paid|settled|cleared|closed|received|cancel\w*|void|deleted|receipt|payment(?:[- ]in)?|credit note|sales? return|purchase)$/i;
+
+/**
+ * Leaves out what the file itself puts under something else than the list holds: the bank is no customer, and a bill that
+ * is paid or a receipt is no due.
+ */
 export function withoutOtherKinds(
   check: ListCheck,
-  rows: readonly (readonly string[])[],
-  { partyKind }: ColumnMap,
+  rows: readonly Cells[],
+  map: ColumnMap,
   kind: ImportKind,
+  headings: Cells,
 ): ListCheck {
+  if (kind === "bills") {
+    const columns = [...headings.keys()].filter(
+      (column) =>
+        !Object.values(map).includes(column) && /\b(?:status|type|payment)\b/.test(normHeader(headings[column])),
+    );
+    const isSettled = (column: number) => (cells: Cells) => NOT_OWED.test(cells[column] ?? "") && isUnpaid(cells, map);
+    return columns.reduce((so, column) => without(so, rows, column, isSettled(column)), check);
+  }
+  const { partyKind } = map;
   if (partyKind === undefined) return check;
-  const isOther = (cells: readonly string[]) =>
-    ![kind, undefined].includes(kindCalled(cells[partyKind] ?? "") as ImportKind);
+  return without(
+    check,
+    rows,
+    partyKind,
+    (cells) => ![kind, undefined].includes(kindCalled(cells[partyKind]) as typeof kind),
+  );
+}
+
+function without(
+  check: ListCheck,
+  rows: readonly Cells[],
+  column: number,
+  isOther: (cells: Cells) => boolean,
+): ListCheck {
   const left = rows.filter((cells) => isOther(cells) && !check.others.has(cells));
   if (left.length === 0) return check;
-  const groups = [...new Set(left.map((cells) => `"${cells[partyKind]}"`))];
+  const groups = [...new Set(left.map((cells) => `"${cells[column]}"`))];
   const named = groups.slice(0, 3).join(", ") + (groups.length > 3 ? ` and ${groups.length - 3} more` : "");
   return {
     ...check,
-    others: new Map([
-      ...check.others,
-      ...left.map((cells) => [cells, `Is in "${cells[partyKind]}", skipped`] as const),
-    ]),
+    others: new Map([...check.others, ...left.map((cells) => [cells, `Is in "${cells[column]}", skipped`] as const)]),
     doubtful: new Set([...check.doubtful].filter((cells) => !isOther(cells))),
     remarks: [...check.remarks, `Left out ${counted(left.length, "row")} that the file puts under ${named}.`],
   };

@@ -232,6 +232,17 @@ it("leaves out what may be a sum where the user says so, and names it", () => {
   expect(warnings).toEqual([{ row: 2, msg: '"Pune Line" taken for a sum or a title, skipped' }]);
 });
 
+it("reads “Nil” as nothing, and a side in front of its amount", () => {
+  expect(parse("items", "Item|Stock|Rate", "Lux|Nil|33")).toMatchObject({
+    recs: [{ given: { stock: 0 } }],
+    warnings: [],
+  });
+  expect(parse("parties", "Name|Balance", "Sri|Dr. 500.00", "Om|Cr 300").recs).toMatchObject([
+    { balance: 500 },
+    { balance: -300 },
+  ]);
+});
+
 it("says what it takes for a heading, where that is no word for one", () => {
   const grid = [["Sri"], ["Om"]];
   const { recs, remarks } = parseRows(grid, 0, { name: 0 }, "parties", "2026-12-26");

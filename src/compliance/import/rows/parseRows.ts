@@ -1,5 +1,4 @@
 import type { Grid } from "@/documents/sheets/grid";
-import { parseNum } from "@/documents/sheets/values";
 import { type ColumnMap, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import { matchColumns } from "../columns/matchColumns";
 import { checkList, isUnnamedTotal } from "./checkList";
@@ -7,9 +6,11 @@ import { billDates } from "./cells";
 import { type WholeRow, withWholeAmounts } from "./cutAmounts";
 import { withoutOtherKinds } from "./otherKinds";
 import { type ParsedBill, type ParsedItem, type ParsedParty, readBill, readItem, readParty } from "./records";
+import { nextListAt } from "./nextList";
 import { withPartyAbove } from "./partyAbove";
 import { type Loss, type SheetRow, sheetRow } from "./sheetRow";
 import { isCalledTotal, sumOfRows, totalLines } from "./totalLines";
+import { unreadRemarks, wholeHeadings } from "./unreadColumns";
 import { lostWithoutName } from "./unnamedRows";
 
 export interface RowNote {
@@ -65,7 +66,8 @@ export function parseRows(
   const hasLongRows = [...(cutRows ?? [])].some(isLong);
   const nameColumn = columns[fields[0].key] ?? -1;
   const headingLines = new Set(grid.slice(0, headerRow + 1).map((cells) => cells.join("|")));
-  const wholeRows = grid.slice(headerRow + 1).map((cells, at): WholeRow => {
+  const end = nextListAt(grid, headerRow);
+  const wholeRows = grid.slice(headerRow + 1, end).map((cells, at): WholeRow => {
     // Each page of a printed report begins with its heading.
     if (headingLines.has(cells.join("|"))) return { cells: [] };
     if (!cutRows?.has(headerRow + 1 + at)) return { cells };
@@ -75,6 +77,7 @@ export function parseRows(
   });
   const { rows: below, map } =
     kind === "bills" ? withPartyAbove(wholeRows, columns) : { rows: wholeRows, map: columns };
+  const headings = grid[headerRow] ?? [];
   const nameAt = map[fields[0].key] ?? -1;
   const rowsBelow = below.map(({ cells = [] }) => cells);
   const isTotalLine = totalLines(rowsBelow, map, fields[0].key);
@@ -83,8 +86,10 @@ export function parseRows(
     rowsBelow,
     map,
     kind,
+    headings,
   );
-  const headings = grid[headerRow] ?? [];
+  if (end !== undefined)
+    remarks.push(`Another list begins in row ${end + 1}. It is not read: put it into a file of its own.`);
   const heading = headings[nameAt];
   // A list in two halves, side by side.
   if (heading && headings.indexOf(heading) !== headings.lastIndexOf(heading))
@@ -92,14 +97,9 @@ export function parseRows(
   if (heading && Object.keys(matchColumns(headings, kind)).length === 0)
     remarks.push(`"${heading}" is taken for a heading. If it belongs to the list, add a heading above it in the file.`);
 
-  const isRead = (column: number) => Object.values(map).includes(column);
-  const advances = headings.find(
-    (text, column) =>
-      /\badv(?:ances?)?\b/i.test(text) && !isRead(column) && rowsBelow.some((cells) => parseNum(cells[column] ?? "").n),
-  );
-  if (advances) remarks.push(`The column "${advances}" is not read.`);
-
   const isSum = (cells: readonly string[]) => isTotalLine(cells) || others.has(cells);
+  const records = rowsBelow.filter((cells) => cells[nameAt] && !isSum(cells));
+  remarks.push(...unreadRemarks(wholeHeadings(grid, headerRow), map, kind, records));
   const lostRows = isProven ? undefined : lostWithoutName(rowsBelow, kind, map, isSum);
 
   function walk<Rec>(readRecord: (row: SheetRow) => Rec | undefined) {

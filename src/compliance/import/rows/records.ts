@@ -74,7 +74,7 @@ export function readItem(row: SheetRow): ParsedItem | undefined {
   if (gstRate === undefined && row.cell("gstRate")) row.warn(`GST "${row.cell("gstRate")}" not understood`);
   if ((price ?? 0) < 0 || (cost ?? 0) < 0) return row.refuse("Negative price", stock ? true : undefined);
 
-  const unitWord = row.cell("unit") || (stock !== undefined && /[a-z]+\.?$/i.exec(row.cell("stock"))?.[0]);
+  const unitWord = row.cell("unit") || (stock !== undefined && /(?<=\d.*)[a-z]+\.?$/i.exec(row.cell("stock"))?.[0]);
   const knownUnit = unitOf(row.cell("unit")) ?? unit;
   if (unitWord && !knownUnit) row.warn(`Unit "${unitWord}" not understood, left out`);
 

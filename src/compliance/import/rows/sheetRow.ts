@@ -24,6 +24,7 @@ const UNHEARD: NoteTaker = { warn() {}, refuse: () => undefined };
 export function sheetRow(cells: readonly string[], kind: ImportKind, map: ColumnMap, notes = UNHEARD): SheetRow {
   const cell = (key: FieldKey) => (map[key] === undefined ? "" : (cells[map[key]] ?? ""));
   const read = (key: FieldKey) => {
+    if (key !== "price" && key !== "cost" && /^nil\.?$/i.test(cell(key))) return { n: 0 };
     if (key === "balance" || key === "amount") return parseDue(cell(key), cell("side"));
     return key === "debit" || key === "credit" ? parseDue(cell(key)) : parseNum(cell(key));
   };

@@ -1,0 +1,58 @@
+import { expect, it } from "vitest";
+import type { ImportKind } from "../columns/fields";
+import { detectHeader } from "../columns/matchColumns";
+import { parseRows } from "./parseRows";
+
+function read(kind: ImportKind, lines: string[]) {
+  const grid = lines.map((line) => line.split("|"));
+  const { headerRow, map } = detectHeader(grid, kind);
+  const { rows, remarks } = parseRows(grid, headerRow, map, kind, "2026-12-26");
+  return { rows, remarks };
+}
+const notLeft = (column: string, ...unread: string[]) => [
+  `"${column}" is not what is left now. Not read: ${unread.map((name) => `"${name}"`).join(", ")}.`,
+];
+
+it.each<[ImportKind, string[], string[]]>([
+  ["bills", ["Party|Bill Amount|Less|Return", "Sri|200|20|", "Om|300||50"], notLeft("Bill Amount", "Less", "Return")],
+  ["bills", ["Party|Mode|Amount", "Sri|Credit|200", "Om|Cash|300"], notLeft("Amount", "Mode")],
+  ["bills", ["Party|Amount|Status", "Sri|200|Partially paid", "Om|300|Unpaid"], notLeft("Amount", "Status")],
+  ["parties", ["Name|Opening Balance|Debit|Credit", "Sri|500|100|50"], notLeft("Opening Balance", "Debit", "Credit")],
+  ["suppliers", ["Name|Old Balance|Purchase", "VRL|500|100"], notLeft("Old Balance", "Purchase")],
+  ["items", ["Item|Opening Stock|In Qty|Out Qty", "Lux|100|50|120"], notLeft("Opening Stock", "In Qty", "Out Qty")],
+  ["items", ["|Opening|Inwards", "Item|Qty|Qty", "Lux|100|50"], notLeft("Opening Qty", "Inwards Qty")],
+  // These leave it as it is.
+  ["bills", ["Party|Taxable|GST|Total|Days|CD %|Payment Type", "Sri|100|18|118|20|2|Credit"], []],
+  ["bills", ["Party|Amount|Received|Mode", "Sri|200|50|Cash"], []],
+  ["bills", ["Party|Total|Discount|Payment Type|Balance", "Sri|200|50|Cash|150"], []],
+  ["parties", ["Name|Opening Balance|Pincode|Points", "Sri|500|411001|12"], []],
+  ["items", ["Item|Opening Stock|Rate|Old Rate|Case Pack|Discount", "Lux|40|33|30|72|2"], []],
+  ["items", ["Item|Old Rate|New Rate", "Lux|33|35"], []],
+])("in a list of %s with %j, remarks %j", (kind, lines, remarks) => {
+  expect(read(kind, lines).remarks).toEqual(remarks);
+});
+
+it("leaves out what the file itself says is no due, and how much that is", () => {
+  const lines = ["Party|Amount|Vch Type|Status", "Sri|200|Sale|Paid", "Sri|300|Sale|Unpaid", "Sri|50|Credit Note|"];
+  expect(read("bills", [...lines, "Om|90|Sale|Cancelled", "Om|0|Sale|Paid"])).toEqual({
+    rows: [3],
+    remarks: [
+      'Left out 1 row that the file puts under "Credit Note".',
+      'Left out 2 rows that the file puts under "Paid", "Cancelled".',
+    ],
+  });
+});
+
+it.each<[string, string[], number[], number?]>([
+  ["a heading of other columns", ["Customer|Balance", "Sri|500", "", "RATE LIST", "Item|MRP", "Lux|38"], [2], 4],
+  [
+    "the same heading for other parties",
+    ["Sundry Debtors", "Party|Balance", "Sri|500", "Sundry Creditors", "Party|Balance", "VRL|400"],
+    [3],
+    4,
+  ],
+  ["no page of the same list", ["Party|Balance", "Sri|500", "Party|Balance", "Om|400"], [2, 4]],
+])("ends a list at %s", (_, lines, rows, other) => {
+  const remarks = other ? [`Another list begins in row ${other}. It is not read: put it into a file of its own.`] : [];
+  expect(read("parties", lines)).toEqual({ rows, remarks });
+});

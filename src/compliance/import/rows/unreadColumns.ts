@@ -1,0 +1,77 @@
+import type { Grid } from "@/documents/sheets/grid";
+import { parseNum } from "@/documents/sheets/values";
+import { type ColumnMap, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
+import { mayHaveChanged, normHeader } from "../columns/matchColumns";
+import { inKnownWords } from "../columns/words";
+import { SUMMED } from "./records";
+import { sheetRow } from "./sheetRow";
+
+type Cells = readonly string[];
+
+/** Figures below such a heading are no part of what is owed or in stock. */
+const NO_PART =
+  /%|\b(?:price|mrp|cost|days?|age|limit|level|number|code|alias|hsn|phone|mobile|pin|pincode|gst|percent|size|weight|points|min|max|date|time|year)\b/;
+/** Nor are these of a stock, unless they name it. */
+const NO_STOCK =
+  /^(?!.*\b(?:stock|qty)\b).*\b(?:discount|disc|amount|value|margin|pack|packing|case|box|ctn|carton|life)\b/;
+const NO_CHANGE_OF_DUES = /\b(?:qty|overdue)\b/;
+/** Such a bill may be paid by now, all or in part. */
+const MAY_BE_PAID =
+  /^(?:part\w*|half|cash|upi|online|bank|card|che(?:que|ck)|neft|rtgs|imps|g ?pay|google pay|phone ?pe|paytm|paid)(?: (?:paid|payment|sale|bill))?$/i;
+
+/** Whether a bill comes in as one of which nothing is paid. */
+export function isUnpaid(cells: Cells, map: ColumnMap): boolean {
+  const { figure } = sheetRow(cells, "bills", map);
+  return (figure("amount").n ?? 0) > 0 && !figure("paid").n;
+}
+
+/** The headings with what stands above them, where they go over two rows. */
+export function wholeHeadings(grid: Grid, headerRow: number): string[] {
+  const above = grid[headerRow - 1] ?? [];
+  const isHeading = above.filter(Boolean).length > 1 && !above.some((text) => /\p{Nd}/u.test(text));
+  const width = Math.max(above.length, grid[headerRow]?.length ?? 0);
+  return Array.from({ length: width }, (_, column) =>
+    [isHeading && above[column], grid[headerRow]?.[column]].filter(Boolean).join(" "),
+  );
+}
+
+/** What to say where columns that are not read may hold what is owed or in stock, or change it. */
+export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind, records: readonly Cells[]): string[] {
+  const sum = SUMMED[kind][0];
+  const nameAt = map[IMPORT_FIELDS[kind][0].key];
+  if (nameAt === undefined) return [];
+  // Beside an opening balance, debit and credit are what moved it.
+  const { debit, credit, ...others } = map;
+  const read = new Set(Object.values(map.balance === undefined ? map : others));
+  const width = Math.max(headings.length, ...new Set(records.map(({ length }) => length)));
+  const unread = Array.from({ length: width }, (_, column) => column).filter((column) => !read.has(column));
+  const called = (column: number) => `"${headings[column]}"`;
+  const figuresIn = (column: number) =>
+    records.flatMap((cells) => (["", "-"].includes(cells[column] ?? "") ? [] : [parseNum(cells[column]).n]));
+  const mayBePart = (column: number) => {
+    const heading = headings[column] ?? "";
+    const words = inKnownWords(normHeader(heading)) + (heading.includes("%") ? " %" : "");
+    const figures = NO_PART.test(words) || (kind === "items" && NO_STOCK.test(words)) ? [] : figuresIn(column);
+    return figures.some(Boolean) && !figures.includes(undefined);
+  };
+
+  const sumAt = map[sum] ?? debit ?? credit;
+  if (sumAt === undefined && unread.some((column) => column > nameAt && mayBePart(column))) {
+    const { label } = IMPORT_FIELDS[kind].find(({ key }) => key === sum)!;
+    return [`No column is read for "${label}". If the file has one, pick it under Columns.`];
+  }
+  const mayBePaid = (column: number) =>
+    kind === "bills" && records.some((cells) => MAY_BE_PAID.test(cells[column] ?? "") && isUnpaid(cells, map));
+  // A bill is made of what stands before it, as its tax.
+  const isChange = (column: number) =>
+    column > sumAt! && !(kind !== "items" && NO_CHANGE_OF_DUES.test(normHeader(headings[column]))) && mayBePart(column);
+  const named = unread.filter((column) => headings[column]);
+  const changes =
+    sumAt !== undefined && mayHaveChanged(headings[sumAt] ?? "", kind)
+      ? named.filter((column) => mayBePaid(column) || isChange(column))
+      : [];
+  if (changes.length > 0)
+    return [`${called(sumAt!)} is not what is left now. Not read: ${changes.map(called).join(", ")}.`];
+  const isAdvance = (column: number) => /\badv(?:ances?)?\b/i.test(headings[column]) && figuresIn(column).some(Boolean);
+  return named.filter(isAdvance).map((column) => `The column ${called(column)} is not read.`);
+}
