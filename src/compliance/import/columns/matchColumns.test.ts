@@ -43,6 +43,8 @@ it.each<[ImportKind, string, object, string?]>([
   ["parties", "Naam|Lena|Dena", { name: 0, debit: 1, credit: 2 }],
   ["bills", "Party|Bill Amount|Received", { party: 0, amount: 1, paid: 2 }],
   ["bills", "Party|Bill Amt|Recd", { party: 0, amount: 1, paid: 2 }],
+  ["bills", "Party|Udhar|Jama", { party: 0, amount: 1, paid: 2 }],
+  ["bills", "Party|Total|Jama|Udhar", { party: 0, amount: 3 }],
   ["bills", "Party|Amount|Jama", { party: 0, amount: 1, paid: 2 }],
   ["parties", "Name|Opening Amount|Pending Amount|Due on", { name: 0, balance: 2 }],
 ])("finds the columns of %s in %s", (kind, headings, map, preset) => {

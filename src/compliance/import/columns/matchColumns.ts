@@ -85,7 +85,10 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
         const column = fitting.find((at) => latest.has(headings[at])) ?? fitting[0];
         map[field.key] = column;
         free.delete(column);
-        if (field.key === "amount") isWholeBill = WHOLE_BILLS.has(meaning);
+        // "Udhar" and "Jama" are what was given and what came back, unless they make a total.
+        const isGiven = /\budhar\b/.test(meaning) && meanings.some((one) => /\bjama\b/.test(one));
+        if (field.key === "amount")
+          isWholeBill = WHOLE_BILLS.has(meaning) || (isGiven && !meanings.some((one) => WHOLE_BILLS.has(one)));
       }
   }
   const headingOf = (key: FieldKey) => headings[map[key] ?? -1] ?? "";

@@ -261,6 +261,7 @@ it("reads unpaid bills", () => {
       "B||||0",
       "C|||5/10/26|50|half",
       "D||On Account||70 Cr",
+      "E|||||40",
     ),
   ).toEqual({
     recs: [
@@ -268,7 +269,7 @@ it("reads unpaid bills", () => {
       { party: "C", date: "2026-10-05", amount: 50 },
     ],
     rows: [2, 4],
-    errors: ["3: No pending amount", "5: Advance / credit balance left out"],
+    errors: ["3: No pending amount", "5: Advance / credit balance left out", "6: Advance / credit balance left out"],
     warnings: ['2: Date "31-02-2026" not understood, used today', '4: Already paid "half" not understood'],
   });
 });

@@ -52,6 +52,8 @@ export interface ParsedBill {
 /** What is said of a row without a sale price. */
 export const PRICE_NOTES = { none: "No price", asCost: "No sale price, used purchase price" };
 
+const ADVANCE = "Advance / credit balance left out";
+
 const aboveZero = (n: number | undefined) => (n !== undefined && n > 0 ? n : undefined);
 const numberIn = (row: SheetRow, key: FieldKey) => parseNum(row.cell(key)).n;
 
@@ -146,10 +148,11 @@ export function summedIn(row: SheetRow, kind: ImportKind): (number | undefined)[
 export function readBill(row: SheetRow, today: string, dateIn: typeof parseBillDate): ParsedBill | undefined {
   const { n } = row.figure("amount");
   const amount = roundPaise(n ?? 0);
-  if (amount < 0) return row.refuse("Advance / credit balance left out", -amount);
+  if (amount < 0) return row.refuse(ADVANCE, -amount);
   if (n === undefined && /\p{Nd}/u.test(row.cell("amount")))
     return row.refuse(`Amount "${row.cell("amount")}" not understood`, true);
-  if (amount === 0) return row.refuse("No pending amount");
+  const paid = roundPaise(row.figure("paid").n ?? 0);
+  if (amount === 0) return paid > 0 ? row.refuse(ADVANCE, paid) : row.refuse("No pending amount");
   const date = dateIn(row.cell("date"));
   if (!date && row.cell("date")) row.warn(`Date "${row.cell("date")}" not understood, used today`);
 
@@ -159,6 +162,6 @@ export function readBill(row: SheetRow, today: string, dateIn: typeof parseBillD
     amount,
     phone: normPhone(row.cell("phone")) || undefined,
     billNo: asCode(row.cell("billNo")) || undefined,
-    paid: aboveZero(Math.min(amount, roundPaise(row.figure("paid").n ?? 0))),
+    paid: aboveZero(Math.min(amount, paid)),
   };
 }
