@@ -67,9 +67,18 @@ export function parseRows(
   const nameColumn = columns[fields[0].key] ?? -1;
   const headingLines = new Set(grid.slice(0, headerRow + 1).map((cells) => cells.join("|")));
   const end = nextListAt(grid, headerRow);
+  const headingLine = grid[headerRow]?.join("|");
+  /** "Nashik", in a paragraph of its own above the heading that stands there again. Above bills it may be their party. */
+  const isTitle = (row: number) =>
+    kind !== "bills" &&
+    grid[row].filter(Boolean).length === 1 &&
+    !grid[row - 1].some(Boolean) &&
+    grid[row + 1]?.join("|") === headingLine;
   const wholeRows = grid.slice(headerRow + 1, end).map((cells, at): WholeRow => {
     // Each page of a printed report begins with its heading.
     if (headingLines.has(cells.join("|"))) return { cells: [] };
+    if (isTitle(headerRow + 1 + at))
+      return { cells: [], note: `"${cells.find(Boolean)}" taken for the title of its group, skipped` };
     if (!cutRows?.has(headerRow + 1 + at)) return { cells };
     const whole = withWholeAmounts(cells, width, columns, hasLongRows);
     // Nobody needs to write the sums anew.

@@ -52,6 +52,7 @@ it.each<[string, string[], number[], number?]>([
     4,
   ],
   ["no page of the same list", ["Party|Balance", "Sri|500", "Party|Balance", "Om|400"], [2, 4]],
+  ["no area of the same list", ["Party|Balance", "Sri|500", "", "Nashik", "Party|Balance", "Om|400"], [2, 6]],
 ])("ends a list at %s", (_, lines, rows, other) => {
   const remarks = other ? [`Another list begins in row ${other}. It is not read: put it into a file of its own.`] : [];
   expect(read("parties", lines)).toEqual({ rows, remarks });
