@@ -96,10 +96,10 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   expect((await figuresOf(page)).customers).toEqual(owed);
 
   await page.getByRole("tab", { name: "Pending bills" }).click();
-  await choose(page, csvOf("bills.csv", "Party,Bill no,Amount", "Sri,21,4000", ",22,2500"));
+  await choose(page, csvOf("bills.csv", "Party,Bill no,Amount", "Sri,21,4000", ",22,2000"));
   await expect(preview).toContainText("Already owed in Khata: ₹6,500");
   await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
-  await preview.getByRole("radio", { name: "These bills are part of it" }).check();
+  await preview.getByRole("radio", { name: "These bills of ₹6,000 are part of it" }).check();
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
   expect(await figuresOf(page)).toMatchObject({ customers: owed, bills: 2 });

@@ -1,6 +1,5 @@
 import { useMemo, useState } from "react";
 import { counted } from "@/base/counted";
-import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ChoiceField } from "@/kit/Choice";
@@ -15,7 +14,9 @@ import { useBiz } from "@/store/useBiz";
 import { IMPORT_FIELDS, type ImportKind, textsOfKind } from "./columns/fields";
 import { type Answers, buildImportBatch, type ImportMode } from "./plan/buildImportBatch";
 import { firstOf } from "./plan/firstOf";
+import { importSum } from "./plan/importSum";
 import { previewLine } from "./plan/previewLine";
+import { questionsOf } from "./plan/questions";
 import { PreviewRow } from "./PreviewRow";
 import { RowNotes } from "./RowNotes";
 import { parseRows } from "./rows/parseRows";
@@ -53,27 +54,25 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
   const today = useToday();
   // The answers are about the columns that were then in view.
   const [given, setGiven] = useState<Answered>({ about: sheet });
-  const answers = useMemo(() => (given.about === sheet ? given : { about: sheet }), [given, sheet]);
-  const { doubtful, stockFrom, repeats, oldBills }: Answered = answers;
-  const answer = (more: Partial<Answered>) => setGiven({ ...answers, ...more });
+  const answers: Answered = useMemo(() => (given.about === sheet ? given : { about: sheet }), [given, sheet]);
+  const { doubtful } = answers;
   const parsed = useMemo(
     () => parseRows(grid, headerRow, map, kind, today, cutRows, doubtful === "leave"),
     [grid, headerRow, map, kind, today, cutRows, doubtful],
   );
+  const hasBatches = grid[headerRow]?.some((heading) => /\bbatch|\blot\b/i.test(heading));
   const plan = useMemo(
-    () => buildImportBatch(parsed, mode, shop, today, answers),
-    [parsed, mode, shop, today, answers],
+    () => buildImportBatch(parsed, mode, shop, today, { ...answers, hasBatches }),
+    [parsed, mode, shop, today, answers, hasBatches],
   );
   const [openRow, setOpenRow] = useState<number>();
 
-  const { added, updated, count, restocked, repeated, newParties, oldUdhar } = plan;
+  const { added, updated, count, repeatedBills, newParties } = plan;
+  const sum = importSum(kind, plan.batch);
   const { rows, errors } = parsed;
   const unpriced = plan.batch.products.add.filter(({ price }) => price === 0).length;
-  const isOpen =
-    (parsed.doubtful.length > 0 && !doubtful) ||
-    (repeated.length > 0 && !repeats) ||
-    (restocked > 0 && !stockFrom) ||
-    (oldUdhar > 0 && !oldBills);
+  const questions = questionsOf(parsed, plan, map);
+  const isOpen = questions.some(({ key }) => !answers[key]);
   const [nameField] = IMPORT_FIELDS[kind];
   const updates = kind !== "bills";
   const run = () =>
@@ -112,9 +111,13 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
       )}
       <div className="grid grid-cols-1 gap-3 p-(--card-pad)">
         {rows.length > SHOWN && <p className="small">+ {rows.length - SHOWN} more rows</p>}
+        {sum && <p className="small tabular-nums">{sum}</p>}
         {updates && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
-        {newParties + unpriced + parsed.sums.length + parsed.bare.length > 0 && (
+        {newParties + unpriced + repeatedBills + parsed.sums.length + parsed.bare.length > 0 && (
           <InfoNote>
+            {repeatedBills > 0 && (
+              <p>{counted(repeatedBills, "row")} left out: the same bill number, date and amount as a row above.</p>
+            )}
             {unpriced > 0 && <p>{counted(unpriced, "new item")} will have no price.</p>}
             {newParties > 0 && <p>{counted(newParties, "new customer")} will be added to Khata.</p>}
             {parsed.sums.length > 0 && <p>Left out as sums of groups: {firstOf(parsed.sums)}.</p>}
@@ -130,54 +133,16 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
             {kind === "bills" && " If there is none, write the party into the row of each bill."}
           </ErrorNote>
         )}
-        {parsed.doubtful.length > 0 && (
+        {questions.map(({ key, label, options }) => (
           <ChoiceField
-            label="Sums or titles of groups?"
+            key={key}
+            label={label}
             columns={1}
-            value={doubtful ?? ""}
-            onChange={(fate) => fate && answer({ doubtful: fate })}
-            options={[
-              { value: "leave", label: `Leave out ${firstOf(parsed.doubtful)}` },
-              { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
-            ]}
+            value={answers[key] ?? ""}
+            onChange={(value) => value && setGiven({ ...answers, [key]: value })}
+            options={options}
           />
-        )}
-        {repeated.length > 0 && (
-          <ChoiceField
-            label={kind === "items" ? "Items in several rows" : "Parties in several rows"}
-            columns={1}
-            value={repeats ?? ""}
-            onChange={(which) => which && answer({ repeats: which })}
-            options={[
-              { value: "add", label: `Add up the ${kind === "items" ? "stock" : "dues"} of ${firstOf(repeated)}` },
-              { value: "one", label: `Only the ${kind === "items" ? "last" : "first"} row counts` },
-            ]}
-          />
-        )}
-        {oldUdhar > 0 && (
-          <ChoiceField
-            label={`Already owed in Khata: ${inr(oldUdhar)}`}
-            columns={1}
-            value={oldBills ?? ""}
-            onChange={(which) => which && answer({ oldBills: which })}
-            options={[
-              { value: "part", label: "These bills are part of it" },
-              { value: "top", label: "These bills come on top" },
-            ]}
-          />
-        )}
-        {restocked > 0 && (
-          <ChoiceField
-            label="The file has another stock"
-            columns={1}
-            value={stockFrom ?? ""}
-            onChange={(from) => from && answer({ stockFrom: from })}
-            options={[
-              { value: "books", label: `Keep the stock of ${counted(restocked, "item")}` },
-              { value: "file", label: "Take it from the file" },
-            ]}
-          />
-        )}
+        ))}
         <TotalNotes losses={plan.losses} remarks={parsed.remarks} />
         <Btn disabled={count === 0 || isOpen} busy={busy} onClick={run}>
           Import {counted(count, "row")}

@@ -8,21 +8,27 @@ import { type ParsedItem, type ParsedParty, PRICE_NOTES } from "../rows/records"
 import type { Loss } from "../rows/sheetRow";
 import { owedTo, type Shop } from "../shop";
 import { losses } from "./losses";
-import { itemKeys, type Match, matchExisting, partyKeysIn } from "./matchExisting";
-import { newCustomer, planOldBills } from "./oldBills";
+import { barcodeOf, gstinOf, itemKeys, type Match, matchExisting, partyKeysIn, phoneOf, skuOf } from "./matchExisting";
+import { newCustomer } from "./oldBills";
+import { isOwn, otherNames, ownCodes, type Renamed, SHARED_PHONE } from "./ownCodes";
+import { planBills } from "./planBills";
 import { isCountedOtherwise, partyPatch, productPatch, type Update } from "./patches";
-import { figuresOfRecords, inOneUnit, type Repeats } from "./repeats";
+import { figuresOfRecords, inOneUnit, type Repeats, withSeveralMrps } from "./repeats";
 
 /** What becomes of the records that the business has already. */
 export type ImportMode = "update" | "skip";
 
 /** What only the user knows. The import waits for the answers that its plan asks for. */
 export interface Answers {
+  /** The file tells this one itself: its rows are batches, of which each may have another MRP. */
+  hasBatches?: boolean;
   /** Which stock of the known items counts. */
   stockFrom?: "books" | "file";
   repeats?: Repeats;
   /** Whether pending bills are part of what their customers owe already, or come on top. */
   oldBills?: "part" | "top";
+  /** Whether those who have the phone or the code of a known record, but another name, are the same. */
+  renamed?: Renamed;
 }
 
 /** What becomes of a row: a new record, an update of an earlier row, nothing, or news about a known record. */
@@ -41,10 +47,16 @@ export interface ImportPlan {
   restocked: number;
   /** The names of what stands in several rows, where only the user knows whether these are added up. */
   repeated: string[];
+  /** Rows that repeat a pending bill. */
+  repeatedBills: number;
+  /** Names in the file whose phone or code has another name here, and that one. Only the user knows whether they are the same. */
+  renamed: [inFile: string, here: string][];
   /** Customers that are opened for pending bills. */
   newParties: number;
   /** What the customers of pending bills owe already without a bill. It may be the same money. */
   oldUdhar: number;
+  /** What the pending bills of the same customers come to. */
+  billedToThem: number;
   /** What the books will lack of the file, one line for each reason. */
   losses: string[];
   /** Those of the rows, and what the books add to them, in the order of the sheet. */
@@ -64,29 +76,18 @@ export function buildImportBatch(
   const label = `${parsed.recs.length} ${textsOfKind(parsed.kind).label.toLowerCase()}`;
   const empty: ImportBatch = { label, products: noChanges(), contacts: noChanges(), suppliers: noChanges(), sales: [] };
 
-  if (parsed.kind === "bills") {
-    const { sales, customers, lowered, oldUdhar } = planOldBills(parsed.recs, shop, today);
-    const update = answers.oldBills === "part" ? lowered : [];
-    const lost = losses([...parsed.errors, ...parsed.warnings]);
-    const areCredits = parsed.errors.length > 0 && parsed.errors.every((error) => typeof error.lost === "number");
-    if (parsed.recs.length === 0 && areCredits) lost.push("If you owe these to suppliers, choose Suppliers above.");
-    return {
-      batch: { ...empty, sales, contacts: { add: customers, update } },
-      fates: parsed.recs.map(() => "new"),
-      added: sales.length,
-      updated: parsed.recs.length - sales.length,
-      count: sales.length,
-      restocked: 0,
-      repeated: [],
-      newParties: customers.length,
-      oldUdhar,
-      losses: lost,
-      notes: parsed.warnings,
-    };
-  }
+  if (parsed.kind === "bills") return planBills(parsed, empty, shop, today, answers);
 
-  const { add, update, fates, remarks, restocked, unclear } =
-    parsed.kind === "items" ? planItems(parsed, shop, answers) : planParties(parsed, shop, today, answers);
+  const {
+    add,
+    update,
+    fates,
+    remarks,
+    restocked,
+    unclear,
+    mixed = [],
+    renamed,
+  } = parsed.kind === "items" ? planItems(parsed, shop, answers) : planParties(parsed, shop, today, answers);
   const notes = [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row);
   const written = mode === "update" ? update : [];
   const list = { items: "products", parties: "contacts", suppliers: "suppliers" }[parsed.kind];
@@ -97,11 +98,14 @@ export function buildImportBatch(
     updated: update.length,
     count: add.length + written.length,
     restocked: mode === "update" ? restocked : 0,
-    repeated: unclear
-      .filter((place) => !parsed.isProven && (mode === "update" || typeof fates[place] !== "object"))
+    repeated: [...new Set([...mixed, ...(parsed.isProven ? [] : unclear)])]
+      .filter((place) => mode === "update" || typeof fates[place] !== "object")
       .map((place) => parsed.recs[place].name),
+    renamed,
+    repeatedBills: 0,
     newParties: 0,
     oldUdhar: 0,
+    billedToThem: 0,
     losses: losses([...parsed.errors, ...notes]),
     notes,
   };
@@ -125,26 +129,38 @@ function rowsOfRecords(rows: readonly number[]) {
   };
 }
 
-interface ListPlan<T> extends ImportPart<T>, Pick<ImportPlan, "restocked" | "fates"> {
+interface ListPlan<T> extends ImportPart<T>, Pick<ImportPlan, "restocked" | "fates" | "renamed"> {
   remarks: RowNote[];
-  /** The places of what is meant by `repeated`. */
+  /** The places of what is meant by `repeated`, but for a file whose total proves that they are added up. */
   unclear: number[];
+  /** Those that may be different items, which no total proves. */
+  mixed?: number[];
 }
 
-function planItems(
-  { recs, rows }: Parsed<"items", ParsedItem>,
-  shop: Shop,
-  { stockFrom, repeats = "add" }: Answers,
-): ListPlan<Product> {
+function planItems({ recs, rows }: Parsed<"items", ParsedItem>, shop: Shop, answers: Answers): ListPlan<Product> {
+  const { stockFrom, repeats = "add" } = answers;
   const remarks: RowNote[] = [];
   const earlierRow = rowsOfRecords(rows);
   const fresh = new Map<number, Omit<Product, "id">>();
   const update: ImportPart<Product>["update"] = [];
   const stocks = new Map<Product, Partial<Product>>();
-  const matches = matchExisting(recs, shop.products, itemKeys, isArchived);
-  const items = inOneUnit(recs, matches);
+  const barcodes = ownCodes(recs, shop.products, barcodeOf, true);
+  const knownBarcodes = new Set(shop.products.map(barcodeOf).filter(Boolean));
+  const skus = ownCodes(recs, shop.products, skuOf).map((own, place) =>
+    typeof own === "object" && knownBarcodes.has(barcodeOf(recs[place])) ? true : own,
+  );
+  const coded = recs.map((item, place) => ({
+    ...item,
+    barcode: barcodes[place] ? item.barcode : undefined,
+    sku: isOwn(skus[place], answers.renamed) ? item.sku : undefined,
+  }));
+  const together = matchExisting(coded, shop.products, itemKeys, isArchived);
+  const matches = repeats === "each" ? matchExisting(coded, shop.products, itemKeys, isArchived, true) : together;
+  const items = inOneUnit(coded, matches);
   const counts = items.map(({ given }) => given.stock);
-  const { figureAt, unclear } = figuresOfRecords(matches, counts, repeats, "last");
+  const { figureAt } = figuresOfRecords(matches, counts, repeats, "last");
+  // Also after the answer, which can be changed.
+  const { unclear } = figuresOfRecords(together, counts, repeats, "last");
   const fates = matches.map((match, place): Fate => {
     const item = items[place];
     const remark = (msg: string, lost?: Loss) =>
@@ -154,7 +170,9 @@ function planItems(
     const earlier = earlierRow(match, place);
     const isAdded = repeats === "add" && counts[place] !== undefined;
     if (earlier) remark(`Same item as row ${earlier}, ${isAdded ? "stock added up" : "written over it"}`);
-    if (item !== recs[place])
+    if (!barcodes[place]) remark("Barcode is that of another item too, left out");
+    if (!isOwn(skus[place], answers.renamed)) remark("Code is that of another item too, left out");
+    if (item !== coded[place])
       remark(
         `Counted in ${recs[place].unit}, but in another unit below, prices and stock left out`,
         recs[place].given.stock ? true : undefined,
@@ -176,7 +194,16 @@ function planItems(
     return match ? "update" : "new";
   });
   const restocked = [...stocks].filter(([known, patch]) => stockChange(known, patch) !== 0).length;
-  return { add: [...fresh.values()], update, fates, remarks, restocked, unclear };
+  return {
+    add: [...fresh.values()],
+    update,
+    fates,
+    remarks,
+    restocked,
+    unclear,
+    mixed: answers.hasBatches ? [] : withSeveralMrps(together, recs),
+    renamed: otherNames(recs, skus),
+  };
 }
 
 function newItem({ name, price, cost, stock }: ParsedItem): Omit<Product, "id"> {
@@ -189,16 +216,26 @@ const ADVANCES = {
 };
 
 function planParties(
-  { kind, recs, rows }: Parsed<"parties" | "suppliers", ParsedParty>,
+  { kind, recs: read, rows }: Parsed<"parties" | "suppliers", ParsedParty>,
   shop: Shop,
   today: string,
-  { repeats = "add" }: Answers,
+  answers: Answers,
 ) {
+  const { repeats = "add" } = answers;
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
   const earlierRow = rowsOfRecords(rows);
   // Suppliers of one name are one supplier everywhere.
-  const keysOf = partyKeysIn(kind === "parties" ? recs : []);
-  const matches = matchExisting(recs, accounts.existing, keysOf);
+  const keysOf = partyKeysIn(kind === "parties" ? read : []);
+  const phones = ownCodes(read, accounts.existing, phoneOf);
+  const recs = read.map((party, place) =>
+    isOwn(phones[place], answers.renamed) ? party : { ...party, phone: undefined },
+  );
+  // The shops of one owner may all have his GSTIN, and need it on their bills.
+  const gstins = ownCodes(read, accounts.existing, gstinOf);
+  const told = recs.map((party, place) =>
+    isOwn(gstins[place], answers.renamed) ? party : { ...party, gstin: undefined },
+  );
+  const matches = matchExisting(told, accounts.existing, keysOf);
   const balances = recs.map(({ balance }) => balance);
   const { figureAt, unclear } = figuresOfRecords(matches, balances, repeats, "first");
   const isOpen = (place: number) => !matches[place]?.known || !accounts.isInUse(matches[place].known);
@@ -209,10 +246,12 @@ function planParties(
     remarks: [],
     restocked: 0,
     unclear: unclear.filter(isOpen),
+    renamed: otherNames(read, phones, gstins),
   };
   plan.fates = matches.map((match, place): Fate => {
     const remark = (msg: string, lost?: Loss) =>
       plan.remarks.push({ row: rows[place], msg, ...(lost && { lost, name: recs[place].name }) });
+    if (!isOwn(phones[place], answers.renamed)) remark(SHARED_PHONE);
     // The first row wins, for a known party too: else the same file would change a due when it comes a second time.
     const earlier = earlierRow(match, place);
     const isAdded = repeats === "add" && recs[place].balance;

@@ -60,3 +60,21 @@ it.each(["paid on", "whose customer took in another party", "whose customer was 
     });
   },
 );
+
+it("bills that make exactly what their customers owe are part of it without a question", () => {
+  const { bringIn, dues } = testShop({});
+  bringIn("parties", "Name,Balance\nRam,1000.50\nTara,500");
+  const file = "Party,Bill no,Amount\nRam,7,800.25\nRam,8,200.25\nOm,9,50";
+  expect(bringIn("bills", file)).toMatchObject({ added: 3, oldUdhar: 0 });
+  expect(dues()).toEqual([["Om", 50], ["Tara", 500], ["Ram", 1000.5]]); // prettier-ignore
+});
+
+it("rows with the same number, date and amount are one bill, but for those without a number", () => {
+  const { bringIn, dues } = testShop({});
+  const rows = ["Ram,101,01-12-2026,500", "RAM,101,01-12-2026,500", "Ram,101,01-12-2026,80", "Ram,,01-12-2026,50"];
+  const file = ["Party,Bill no,Date,Amount", ...rows, rows[3]].join("\n");
+  const notes = [{ row: 3, msg: "Same bill as in a row above, taken once" }];
+  expect(bringIn("bills", file)).toMatchObject({ added: 4, updated: 0, repeatedBills: 1, notes });
+  expect(bringIn("bills", file)).toMatchObject({ added: 0, updated: 4, repeatedBills: 1 });
+  expect(dues()).toEqual([["Ram", 680]]);
+});

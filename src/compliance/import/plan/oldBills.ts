@@ -1,5 +1,5 @@
 import { uid } from "@/base/ids";
-import { groupBy } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { cleanCell } from "@/documents/sheets/grid";
 import { openingDue, saleBalance } from "@/store/parties/dues";
@@ -23,39 +23,52 @@ export const newCustomer = (name: string, today: string): NewContact => ({
   createdDate: today,
 });
 
+/** The places of the rows that repeat a bill, as a register of sold items has it. Without a number, like bills are several. */
+export function repeatedBills(bills: readonly ParsedBill[]): Set<number> {
+  const seen = new Set<string>();
+  return new Set(
+    [...bills.keys()].filter((place) => {
+      const { party, date, amount, billNo, paid } = bills[place];
+      const mark = JSON.stringify([partyKey(party), billNo, date, amount, paid]);
+      const isRepeated = billNo !== undefined && seen.has(mark);
+      seen.add(mark);
+      return isRepeated;
+    }),
+  );
+}
+
 /**
- * The credit sales that a list of unpaid bills adds, the customers that must be opened for them, the old udhar that the
- * others owe already, and what is left of it where these bills are part of it.
+ * The credit sales that new unpaid bills make, the customers that must be opened for them, the old udhar that the
+ * others owe already, what these bills come to for them, and what is left of it where these bills are part of it.
  */
 export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: string) {
-  const isAlreadyIn = billsIn(shop, today);
   const khatas = khataFinder(shop.contacts);
   const customers: NewContact[] = [];
   const billed = new Map<NewContact, number>();
-  const sales = bills
-    .filter((bill) => !isAlreadyIn(bill))
-    .map((bill) => {
-      const sale = oldSale(bill);
-      const party = khatas.find(bill);
-      if (party) {
-        billed.set(party, roundPaise((billed.get(party) ?? 0) + bill.amount - (bill.paid ?? 0)));
-        // The khata knows its bills by the very name, so one that is spelt otherwise would be in nobody's account.
-        return isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
-      }
-      // An udhar of nobody, as an exported list has it.
-      if (nameKey(bill.party) === "walk-in" && !bill.phone) return sale;
-      const customer = { ...newCustomer(bill.party, today), phone: bill.phone ?? "" };
-      customers.push(customer);
-      khatas.add(customer);
-      return sale;
-    });
+  const sales = bills.map((bill) => {
+    const sale = oldSale(bill);
+    const party = khatas.find(bill);
+    if (party) {
+      billed.set(party, roundPaise((billed.get(party) ?? 0) + bill.amount - (bill.paid ?? 0)));
+      // The khata knows its bills by the very name, so one that is spelt otherwise would be in nobody's account.
+      return isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
+    }
+    // An udhar of nobody, as an exported list has it.
+    if (nameKey(bill.party) === "walk-in" && !bill.phone) return sale;
+    const customer = { ...newCustomer(bill.party, today), phone: bill.phone ?? "" };
+    customers.push(customer);
+    khatas.add(customer);
+    return sale;
+  });
   const owing = shop.contacts.filter((party) => billed.has(party) && openingDue(party) > 0);
-  const oldUdhar = roundPaise(owing.reduce((sum, party) => sum + openingDue(party), 0));
+  const oldUdhar = roundPaise(sumOf(owing, openingDue));
+  const billedToThem = roundPaise(sumOf(owing, (party) => billed.get(party)));
+  const isSameMoney = owing.every((party) => billed.get(party) === openingDue(party));
   const lowered = owing.map((party) => ({
     id: party.id,
     patch: { openingBalance: openingWithout(billed.get(party)!, party) },
   }));
-  return { sales, customers, lowered, oldUdhar };
+  return { sales, customers, lowered, oldUdhar, billedToThem, isSameMoney };
 }
 
 function oldSale({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<Sale, "id"> {
@@ -79,7 +92,7 @@ const partyKey = (name: string) => normName(name) || nameKey(name);
  * Knows a bill that was imported before, and one that was made here and comes back in an exported list. A list without
  * dates has given each of its bills the day of its import, so there the number alone tells.
  */
-function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
+export function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
   const numberOf = billNumbers(shop);
   const spellings = groupBy(shop.sales, (sale) => sale.customer);
   const parties = groupBy([...spellings], ([name]) => partyKey(name));

@@ -5,7 +5,8 @@ import type { Repeats } from "./repeats";
 
 const BATCHES = "Item,Batch,Cost,Rate,Qty\nDolo 650,A1,20,30,24\nPan 40,P1,110,150,33\nDolo 650,A2,22,,10";
 const UNITS = "Item,Unit,Rate,Qty\nMaggi,pcs,14,30\nMaggi,box,480,2\nMaggi,pcs,,12";
-const PARTIES = "Name,Mobile,Balance\nRam,9800000001,5000\nOm,,300\nRam & Sons,9800000001,3000.50";
+const PARTIES = "Name,Mobile,Balance\nRam,9800000001,5000\nOm,,300\nRAM.,9800000001,3000.50";
+const PACKS = "Item,MRP,Rate,Qty\nParle-G,5,4.4,100\nParle-G,10,8.9,60\nMonaco,10,8.8,20";
 const WITH_ADVANCE = "Name,Balance\nRam,5000 Dr\nRam,1200 Cr\nOm,100 Dr\nOm,400 Cr";
 
 describe("what stands in several rows", () => {
@@ -57,5 +58,31 @@ describe("what stands in several rows", () => {
     bringIn("items", BATCHES);
     bringIn("items", UNITS);
     expect(shop().products).toMatchObject([{ price: 30, cost: 22 }, { name: "Pan 40" }, { price: 14, unit: "pcs" }]);
+  });
+});
+
+describe("packs of one name at several MRPs", () => {
+  const stocks = ({ shop }: ReturnType<typeof testShop>) =>
+    shop().products.map(({ name, mrp, price, stock }) => [name, mrp, price, stock].join(" "));
+
+  it("are different items where the user says so, and stay so in the next files", () => {
+    const tested = testShop({});
+    // No total tells whether they are one.
+    expect(tested.bringIn("items", `${PACKS}\nTotal,,,180`, "update", { repeats: "each" }).repeated).toEqual([
+      "Parle-G",
+    ]);
+    expect(stocks(tested)).toEqual(["Parle-G 5 4.4 100", "Parle-G 10 8.9 60", "Monaco 10 8.8 20"]);
+
+    expect(tested.bringIn("items", PACKS)).toMatchObject({ added: 0, updated: 3, repeated: [], restocked: 0 });
+    tested.bringIn("items", "Item,MRP,Rate,Qty\nParle-G,10,9,50");
+    expect(stocks(tested)).toEqual(["Parle-G 5 4.4 100", "Parle-G 10 9 50", "Monaco 10 8.8 20"]);
+    tested.bringIn("items", "Item,MRP,Rate,Qty\nParle-G,12,11,40\nParle-G,5,4.5,90");
+    expect(stocks(tested)).toEqual(["Parle-G 5 4.5 90", "Parle-G 12 11 40", "Monaco 10 8.8 20"]);
+  });
+
+  it("are asked about in a price list too, but not in a list of batches", () => {
+    const file = "Item,MRP,Rate\nParle-G,5,4.4\nParle-G,10,8.9";
+    expect(testShop({}).bringIn("items", file).repeated).toEqual(["Parle-G"]);
+    expect(testShop({}).bringIn("items", file, "update", { hasBatches: true }).repeated).toEqual([]);
   });
 });

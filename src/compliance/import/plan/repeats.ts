@@ -3,8 +3,8 @@ import { roundQty4 } from "@/store/sales/returns";
 import type { ParsedItem } from "../rows/records";
 import type { Match } from "./matchExisting";
 
-/** What counts of an item or a party that stands in several rows: all of them together, or one alone. */
-export type Repeats = "add" | "one";
+/** What counts of an item or a party that stands in several rows: all of them together, one alone, or each for itself. */
+export type Repeats = "add" | "one" | "each";
 
 const NO_FIGURES = {
   price: 0,
@@ -50,4 +50,12 @@ export function figuresOfRecords(
     if (sum !== one) unclear.push(places[0]);
   }
   return { figureAt: (place: number) => whole.get(recordOf(matches, place)), unclear };
+}
+
+/** The first rows of items that the file has at several MRPs. They may be batches of one, or packs of ₹5 and ₹10. */
+export function withSeveralMrps(matches: readonly Match<object>[], items: readonly ParsedItem[]): number[] {
+  const priced = [...items.keys()].filter((place) => items[place].mrp);
+  return [...groupBy(priced, (place) => recordOf(matches, place)).values()]
+    .filter((places) => new Set(places.map((place) => items[place].mrp)).size > 1)
+    .map(([first]) => first);
 }

@@ -1,0 +1,56 @@
+import type { ImportBatch } from "@/store/records/stock";
+import type { Parsed, RowNote } from "../rows/parseRows";
+import type { ParsedBill } from "../rows/records";
+import type { Shop } from "../shop";
+import type { Answers, ImportPlan } from "./buildImportBatch";
+import { losses } from "./losses";
+import { phoneOf } from "./matchExisting";
+import { billsIn, planOldBills, repeatedBills } from "./oldBills";
+import { isOwn, otherNames, ownCodes, SHARED_PHONE } from "./ownCodes";
+
+/** What a list of unpaid bills would write. */
+export function planBills(
+  { recs, rows, errors, warnings, isProven }: Parsed<"bills", ParsedBill>,
+  empty: ImportBatch,
+  shop: Shop,
+  today: string,
+  answers: Answers,
+): ImportPlan {
+  const repeated = isProven ? new Set<number>() : repeatedBills(recs);
+  const parties = recs.map(({ party, phone }) => ({ name: party, phone }));
+  const known = new Set(recs.filter(billsIn(shop, today)));
+  // Nothing has to be known about a bill that is here already.
+  const phones = ownCodes(parties, shop.contacts, phoneOf).map((own, place) => known.has(recs[place]) || own);
+  const told = recs.map((bill, place) =>
+    isOwn(phones[place], answers.renamed) ? bill : { ...bill, phone: undefined },
+  );
+  const bills = told.filter((_, place) => !repeated.has(place) && !known.has(recs[place]));
+  const { sales, customers, lowered, oldUdhar, billedToThem, isSameMoney } = planOldBills(bills, shop, today);
+  const remarks = recs.flatMap((bill, place): RowNote[] => [
+    ...(repeated.has(place) ? [{ row: rows[place], msg: "Same bill as in a row above, taken once" }] : []),
+    ...(told[place] === bill ? [] : [{ row: rows[place], msg: SHARED_PHONE }]),
+  ]);
+  const lost = losses([...errors, ...warnings]);
+  const areCredits = errors.length > 0 && errors.every((error) => typeof error.lost === "number");
+  if (recs.length === 0 && areCredits) lost.push("If you owe these to suppliers, choose Suppliers above.");
+  return {
+    batch: {
+      ...empty,
+      sales,
+      contacts: { add: customers, update: isSameMoney || answers.oldBills === "part" ? lowered : [] },
+    },
+    fates: recs.map((_, place) => (repeated.has(place) ? "skip" : "new")),
+    added: sales.length,
+    updated: recs.length - repeated.size - bills.length,
+    count: sales.length,
+    restocked: 0,
+    repeated: [],
+    repeatedBills: repeated.size,
+    renamed: otherNames(parties, phones),
+    newParties: customers.length,
+    oldUdhar: isSameMoney ? 0 : oldUdhar,
+    billedToThem,
+    losses: lost,
+    notes: [...warnings, ...remarks].sort((a, b) => a.row - b.row),
+  };
+}

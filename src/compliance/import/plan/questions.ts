@@ -1,0 +1,69 @@
+import { counted } from "@/base/counted";
+import { inr } from "@/base/money";
+import { type ColumnMap, textsOfKind } from "../columns/fields";
+import type { ParseResult } from "../rows/parseRows";
+import type { Answers, ImportPlan } from "./buildImportBatch";
+import { firstOf, firstRenamed } from "./firstOf";
+
+interface Question {
+  /** The answer that it asks for; that about the doubtful rows tells which rows there are to plan with. */
+  key: "doubtful" | Exclude<keyof Answers, "hasBatches">;
+  label: string;
+  options: { value: string; label: string }[];
+}
+
+/** What the user must answer before the import. */
+export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMap): Question[] {
+  const { renamed, repeated, oldUdhar, billedToThem, restocked } = plan;
+  const isItems = parsed.kind === "items";
+  const questions: Question[] = [];
+  if (parsed.doubtful.length > 0)
+    questions.push({
+      key: "doubtful",
+      label: "Sums or titles of groups?",
+      options: [
+        { value: "leave", label: `Leave out ${firstOf(parsed.doubtful)}` },
+        { value: "import", label: `Import them as ${textsOfKind(parsed.kind).label.toLowerCase()}` },
+      ],
+    });
+  if (renamed.length > 0)
+    questions.push({
+      key: "renamed",
+      label: `The same ${isItems ? "code" : "phone or GSTIN"}, but another name`,
+      options: [
+        { value: "same", label: firstRenamed(renamed) },
+        { value: "others", label: "They are not the same" },
+      ],
+    });
+  if (repeated.length > 0) {
+    const [figure, one] = isItems ? ["stock", "last"] : ["dues", "first"];
+    const options = [
+      { value: "add", label: `Add up the ${figure} of ${firstOf(repeated)}` },
+      { value: "one", label: `Only the ${one} row counts` },
+    ];
+    // A price list has nothing to add up.
+    if (isItems && map.stock === undefined)
+      options.splice(0, 2, { value: "one", label: `Only the last row of ${firstOf(repeated)} counts` });
+    if (isItems) options.push({ value: "each", label: "They are different items" });
+    questions.push({ key: "repeats", label: `${isItems ? "Items" : "Parties"} in several rows`, options });
+  }
+  if (oldUdhar > 0)
+    questions.push({
+      key: "oldBills",
+      label: `Already owed in Khata: ${inr(oldUdhar)}`,
+      options: [
+        { value: "part", label: `These bills of ${inr(billedToThem)} are part of it` },
+        { value: "top", label: `These bills of ${inr(billedToThem)} come on top` },
+      ],
+    });
+  if (restocked > 0)
+    questions.push({
+      key: "stockFrom",
+      label: "The file has another stock",
+      options: [
+        { value: "books", label: `Keep the stock of ${counted(restocked, "item")}` },
+        { value: "file", label: "Take it from the file" },
+      ],
+    });
+  return questions;
+}
