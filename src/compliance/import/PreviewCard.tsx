@@ -46,7 +46,7 @@ const MODES = [
 
 /** What the import will do, and the button that does it. */
 export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCardProps) {
-  const { grid, headerRow, map, cutRows } = sheet;
+  const { grid, headerRow, map, cutRows, hiddenRows } = sheet;
   const t = useT();
   const importBatch = useBiz((state) => state.importBatch);
   const { book, busy } = useBooking();
@@ -57,8 +57,8 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
   const answers: Answered = useMemo(() => (given.about === sheet ? given : { about: sheet }), [given, sheet]);
   const { doubtful } = answers;
   const parsed = useMemo(
-    () => parseRows(grid, headerRow, map, kind, today, cutRows, doubtful === "leave"),
-    [grid, headerRow, map, kind, today, cutRows, doubtful],
+    () => parseRows(grid, headerRow, map, kind, today, cutRows, doubtful === "leave", hiddenRows),
+    [grid, headerRow, map, kind, today, cutRows, doubtful, hiddenRows],
   );
   const hasBatches = grid[headerRow]?.some((heading) => /\bbatch|\blot\b/i.test(heading));
   const plan = useMemo(

@@ -5,8 +5,8 @@ export type Grid = string[][];
 
 interface SheetCells {
   grid: Grid;
-  /** The rows, counted from 0, that are empty here as they are hidden in Excel. */
-  hiddenRows?: ReadonlySet<number>;
+  /** What stands in the rows, counted from 0, that are empty here as they are hidden in Excel. */
+  hiddenRows?: ReadonlyMap<number, string[]>;
 }
 
 /** One of the sheets of a workbook, with the name on its tab. */

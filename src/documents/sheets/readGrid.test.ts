@@ -97,12 +97,14 @@ describe("a workbook", () => {
       row('r="6" hidden="true" outlineLevel="0"', "Devi", "10", "900"),
       row('r="7" hidden="1"'),
     ];
-    const merged = '<mergeCells count="2"><mergeCell ref="A2:A3"/><mergeCell ref="B6:C6"/></mergeCells>';
     const heading = ["Party", "Bill", "Due"];
-    expect(await read(sheet(rows.join("") + merged))).toEqual({
+    expect(await read(sheet(rows.join("")))).toEqual({
       ok: true,
-      grid: [heading, [], ["Om", "8", "250"], ["Sri", "9", "300"]],
-      hiddenRows: new Set([1, 5]),
+      grid: [heading, [], ["", "8", "250"], ["Sri", "9", "300"]],
+      hiddenRows: new Map([
+        [1, ["Om", "7", "500"]],
+        [5, ["Devi", "10", "900"]],
+      ]),
     });
     expect(await read(sheet(rows[0] + rows[1] + rows[4]))).toEqual({
       ok: true,

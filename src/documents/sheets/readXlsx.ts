@@ -119,5 +119,5 @@ function readSheet(xml: string, shared: readonly string[], withWord: ReturnType<
     },
   });
   const cells = grid.finish();
-  return hidden.size > 0 ? withoutHidden(cells, hidden, xml) : { grid: cells };
+  return hidden.size > 0 ? withoutHidden(cells, hidden) : { grid: cells };
 }

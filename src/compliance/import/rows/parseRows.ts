@@ -58,6 +58,7 @@ export function parseRows(
   today: string,
   cutRows?: ReadonlySet<number>,
   leavesDoubtful = false,
+  hiddenRows?: ReadonlyMap<number, string[]>,
 ): ParseResult {
   const fields = IMPORT_FIELDS[kind];
   // A heading over two rows may end in the upper one.
@@ -84,8 +85,12 @@ export function parseRows(
     // Nobody needs to write the sums anew.
     return whole.note && sumOfRows(cells[nameColumn]) ? { cells: cells.slice(0, nameColumn + 1) } : whole;
   });
-  const { rows: below, map } =
-    kind === "bills" ? withPartyAbove(wholeRows, columns) : { rows: wholeRows, map: columns };
+  const hiddenAt = (at: number) => hiddenRows?.get(headerRow + 1 + at);
+  // Whose a bill is may stand in a hidden row above it.
+  const withHidden = wholeRows.map((row, at) => (hiddenAt(at) ? { cells: hiddenAt(at) } : row));
+  const { rows: named, map } =
+    kind === "bills" ? withPartyAbove(withHidden, columns) : { rows: wholeRows, map: columns };
+  const below = named.map((row, at) => (hiddenAt(at) ? { cells: [] } : row));
   const headings = grid[headerRow] ?? [];
   const nameAt = map[fields[0].key] ?? -1;
   const rowsBelow = below.map(({ cells = [] }) => cells);
