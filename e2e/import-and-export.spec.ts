@@ -99,7 +99,7 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await choose(page, csvOf("bills.csv", "Party,Bill no,Amount", "Sri,21,4000", ",22,2000"));
   await expect(preview).toContainText("Already owed in Khata: ₹6,500");
   await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
-  await preview.getByRole("radio", { name: "These bills of ₹6,000 are part of it" }).check();
+  await preview.getByRole("radio", { name: "That is for the same bills as these ₹6,000" }).check();
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
   expect(await figuresOf(page)).toMatchObject({ customers: owed, bills: 2 });
@@ -174,9 +174,9 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   await page.getByLabel(/^Sale price/).selectOption("— not in file —");
   await page.getByLabel("Purchase price").selectOption("C · Rate");
   const importing = preview.getByRole("button", { name: "Import 2 rows" });
-  await expect(preview.getByRole("radio", { name: "Keep the stock of 1 item" })).not.toBeChecked();
+  await expect(preview.getByRole("radio", { name: "The stock in the app is right" })).not.toBeChecked();
   await expect(importing).toBeDisabled();
-  await preview.getByRole("radio", { name: "Take it from the file" }).check();
+  await preview.getByRole("radio", { name: "The stock in the file is right" }).check();
   await importing.click();
   await expect(page.getByText("Imported 2 items")).toBeVisible();
 

@@ -144,6 +144,7 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
           />
         ))}
         <TotalNotes losses={plan.losses} remarks={parsed.remarks} />
+        {isOpen && <p className="small">Answer what is asked above first.</p>}
         <Btn disabled={count === 0 || isOpen} busy={busy} onClick={run}>
           Import {counted(count, "row")}
         </Btn>

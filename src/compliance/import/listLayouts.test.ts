@@ -196,15 +196,19 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     ["Sri: 500", "Om: 500", "Kesar: 500", "Tara: 500"],
   ],
   [
-    "titles below titles, more of them than customers",
+    "titles below titles",
     "parties",
     `Name|Balance
      Maharashtra
      Pune Line
      Sri|6500
+     Om|870
      Mumbai Line
-     Om|870`,
-    ["Maharashtra: undefined", "Pune Line: undefined", "Sri: 6500", "Mumbai Line: undefined", "Om: 870"],
+     Ravi|40
+     Kesar|900`,
+    "Maharashtra: undefined|Pune Line: undefined|Sri: 6500|Om: 870|Mumbai Line: undefined|Ravi: 40|Kesar: 900".split(
+      "|",
+    ),
     undefined,
     ["Maharashtra", "Pune Line", "Mumbai Line"],
   ],

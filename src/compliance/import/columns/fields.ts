@@ -96,7 +96,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "name",
       "Item name",
-      "item name, stock item, main stock item, stock item name, item, particulars, item details, item description, description, item name description, part name, medicine name, medicine, name, print name, item name print",
+      "item name, stock item, main stock item, stock item name, item, particulars, item details, item description, description, item name description, part name, medicine name, medicine, name, print name, item name print, article, article name, model, sku name",
     ),
     field("sku", "Code / SKU", "item code, sku, sku code, code, alias, part no, article no"),
     field("barcode", "Barcode", "barcode, bar code, ean, upc, barcode no, ean code"),
@@ -140,7 +140,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "name",
       "Party name",
-      "party name, customer name, party customer name, party s name, customer s name, party, customer, particulars, name, display name, shop name, firm name, business name, company name, name address",
+      "party name, customer name, party customer name, party s name, customer s name, party, customer, particulars, name, display name, shop name, shop, store name, retailer, retailer name, firm name, business name, company name, name address",
     ),
     PHONE,
     field("email", "Email", "email, email id, e mail, mail, email address, email id primary"),
@@ -162,7 +162,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "name",
       "Supplier name",
-      "supplier name, party name, party supplier name, party s name, supplier s name, supplier, party, particulars, name, display name, firm name, business name, company name, name address",
+      "supplier name, party name, party supplier name, party s name, supplier s name, supplier, distributor, distributor name, wholesaler, agency, agency name, company, party, particulars, name, display name, firm name, business name, company name, name address",
     ),
     PHONE,
     GSTIN,
@@ -181,7 +181,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "party",
       "Party name",
-      "party s name, party name, customer name, party customer name, party, customer, party customer, particulars, name",
+      "party s name, party name, customer name, party customer name, party, customer, party customer, shop, shop name, store name, retailer, retailer name, particulars, name",
     ),
     PHONE,
     field(

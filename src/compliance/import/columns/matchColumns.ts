@@ -108,6 +108,8 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
 /** A title that says what the amounts below it are. */
 const DUES = /\b(?:sundry (?:debtors|creditors)|(?:receivable|payable|outstanding|due|udhar|baki)s?)\b/i;
 
+const VALUED_AT = /^(?:closing |cl )?rate(?: rs| inr)?$/;
+
 /** The columns of a sheet whose heading is known. */
 export function headerAt(
   grid: Grid,
@@ -120,6 +122,11 @@ export function headerAt(
   const preset = detectPreset(names);
   const headings = headingsIn(cells, kind);
   const map = withSums(withOverrides(matchColumns(cells, kind), headings, kind, preset), names, rows, kind);
+  // The rate at which a stock is valued is what it cost, and no sale price.
+  if (map.value !== undefined && map.cost === undefined && VALUED_AT.test(headings[map.price ?? -1] ?? "")) {
+    map.cost = map.price;
+    delete map.price;
+  }
   const { partyKind, stock } = map;
   // "5,000 Dr" is money.
   if (stock !== undefined && rows.some((row) => /\d *[cd]r\.?$/i.test(row[stock] ?? ""))) delete map.stock;

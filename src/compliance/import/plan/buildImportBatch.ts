@@ -184,8 +184,10 @@ function planItems({ recs, rows }: Parsed<"items", ParsedItem>, shop: Shop, answ
           item.given.stock ? true : undefined,
         );
       const { stock } = patch;
-      if (stock !== undefined) stocks.set(match.known, { stock });
-      if (stockFrom === "books") delete patch.stock;
+      if (stock !== undefined && !isUncounted(match.known)) {
+        stocks.set(match.known, { stock });
+        if (stockFrom === "books") delete patch.stock;
+      }
       update.push({ id: match.known.id, patch });
       return { before: shop.seesCosts ? match.known : { ...match.known, cost: undefined }, patch };
     }
@@ -200,11 +202,14 @@ function planItems({ recs, rows }: Parsed<"items", ParsedItem>, shop: Shop, answ
     fates,
     remarks,
     restocked,
-    unclear,
+    unclear: answers.hasBatches ? [] : unclear,
     mixed: answers.hasBatches ? [] : withSeveralMrps(together, recs),
     renamed: otherNames(recs, skus),
   };
 }
+
+/** Whether nobody has told its stock yet, as after a price list. */
+const isUncounted = ({ stock, stockLog }: Product) => stock === 0 && !stockLog?.length;
 
 function newItem({ name, price, cost, stock }: ParsedItem): Omit<Product, "id"> {
   return { kind: "product", name, sku: "", price, cost, stock, lowAt: 0, duration: "", status: "active" };

@@ -20,7 +20,7 @@ export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMa
   if (parsed.doubtful.length > 0)
     questions.push({
       key: "doubtful",
-      label: "Sums or titles of groups?",
+      label: "Are these only sums or titles?",
       options: [
         { value: "leave", label: `Leave out ${firstOf(parsed.doubtful)}` },
         { value: "import", label: `Import them as ${textsOfKind(parsed.kind).label.toLowerCase()}` },
@@ -52,17 +52,17 @@ export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMa
       key: "oldBills",
       label: `Already owed in Khata: ${inr(oldUdhar)}`,
       options: [
-        { value: "part", label: `These bills of ${inr(billedToThem)} are part of it` },
-        { value: "top", label: `These bills of ${inr(billedToThem)} come on top` },
+        { value: "part", label: `That is for the same bills as these ${inr(billedToThem)}` },
+        { value: "top", label: `These ${inr(billedToThem)} come on top` },
       ],
     });
   if (restocked > 0)
     questions.push({
       key: "stockFrom",
-      label: "The file has another stock",
+      label: `The file has another stock of ${counted(restocked, "item")}`,
       options: [
-        { value: "books", label: `Keep the stock of ${counted(restocked, "item")}` },
-        { value: "file", label: "Take it from the file" },
+        { value: "books", label: "The stock in the app is right" },
+        { value: "file", label: "The stock in the file is right" },
       ],
     });
   return questions;

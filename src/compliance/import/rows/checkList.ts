@@ -108,12 +108,10 @@ function titlesIn(rows: readonly Cells[], isEnd: (cells: Cells) => boolean): Cel
 }
 
 /**
- * Rows of one word may be titles in a list that begins with such rows. Titles stand above records, nowhere more of them
- * than at the top: else they are customers who owe nothing.
+ * Rows of one word may be titles where each stands above several records. One that stands elsewhere may be a customer who
+ * owes nothing.
  */
 function likelyTitles(records: readonly Cells[]): Cells[] {
   const rows = records.map((cells) => (isBare(cells) ? "t" : "."));
-  const [top, ...others] = rows.join("").split(/\.+/);
-  const areTitles = others.at(-1) === "" && others.every((titles) => titles.length <= top.length);
-  return areTitles ? records.filter(isBare) : [];
+  return /^(?:t+\.{2,}){2,}$/.test(rows.join("")) ? records.filter(isBare) : [];
 }
