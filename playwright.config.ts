@@ -15,7 +15,8 @@ export default defineConfig({
     navigationTimeout: 45_000,
     locale: "en-IN",
     timezoneId: "Asia/Kolkata",
-    trace: "retain-on-failure",
+    // Pictures of every step take the machine more time than they are worth.
+    trace: { mode: "retain-on-failure", screenshots: false },
     launchOptions: launchOptions(),
     // It would ask the server itself, where a journey cannot step in.
     serviceWorkers: "block",

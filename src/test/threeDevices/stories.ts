@@ -4,7 +4,7 @@ import { firstSeed } from "../dice";
 import { playStory } from "./story";
 
 /** Test files that share the stories, since files run side by side. */
-const SHARES = 4;
+const SHARES = 8;
 
 /** Declares one file's share of the stories: 300 in all, or `STORIES=…`, or the one of `SEED=…`. */
 export async function tellStories(share: number): Promise<void> {
