@@ -43,6 +43,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   };
   for (const [what, file] of Object.entries(workbooks)) {
     await time.work(`preview of ${what} (aim: under 1,000)`, previewOf(file));
+    const counts = preview.getByRole("radio", { name: "The stock in the file is right" });
+    if (await counts.isVisible()) await counts.check();
     await time.work("importing them, onto the disk (aim: under 1,000)", async () => {
       await preview.getByRole("button", { name: /^Import \d+ rows/ }).click();
       await page.waitForFunction(() => !document.querySelector("[aria-label=Preview]"));
