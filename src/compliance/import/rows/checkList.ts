@@ -34,7 +34,7 @@ export function checkList(
 ): ListCheck {
   const nameAt = map[IMPORT_FIELDS[kind][0].key];
   const nameIn = (cells: Cells) => cells[nameAt ?? -1] ?? "";
-  const isCalledTotal = (cells: Cells) =>
+  const isNamedTotal = (cells: Cells) =>
     nameIn(cells) ? sumOfRows(nameIn(cells)) === "above" && isTotalLine(cells) : isUnnamedTotal(cells);
   const isWordless = (cells: Cells) =>
     !nameIn(cells) && !hasOwnCells(cells, map) && cells.some((text) => parseNum(text).n !== undefined);
@@ -51,8 +51,8 @@ export function checkList(
       .filter(({ figures }) => figures.some(Boolean));
 
   // Many write the sum of a list below it without a word.
-  const isTotal = (cells: Cells) => isCalledTotal(cells) || isWordless(cells);
-  const isFoot = checkTotals(listWith(isTotal)).differences.length > 0 ? isCalledTotal : isTotal;
+  const isTotal = (cells: Cells) => isNamedTotal(cells) || isWordless(cells);
+  const isFoot = checkTotals(listWith(isTotal)).differences.length > 0 ? isNamedTotal : isTotal;
   // Without a total, the "Sundry Debtors" above the customers is that of the list.
   const footed = listWith(isFoot);
   const list = footed.some(({ isTotal }) => isTotal) ? footed : listWith(isHead);
