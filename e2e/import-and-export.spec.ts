@@ -3,7 +3,7 @@ import { buildXlsx } from "../src/documents/xlsx/buildXlsx";
 import { expectAccessible } from "./pages/accessible";
 import { undoEntry } from "./pages/activity";
 import { expect, programRuns, test } from "./pages/app";
-import { choose, csvOf, saved } from "./pages/import";
+import { choose, confirmDues, csvOf, saved } from "./pages/import";
 import { openFilledShop, openShop, storeOf, unlock } from "./pages/shop";
 import { visit } from "./pages/tour";
 
@@ -77,7 +77,7 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await expect(preview).toContainText("Stock qty: the file's own total is 190, but its rows come to 300.");
   await page.getByRole("tab", { name: "Customers" }).click();
   await expect(page.getByText("Only the sheet “Dues” is read. Left out: “Stock”.")).toBeVisible();
-  await expect(preview.getByRole("button", { name: "Import 1 row" })).toBeEnabled();
+  await expect(preview).toContainText("Sri owes you ₹500.");
 
   await page.getByRole("button", { name: "Change" }).click();
   await page.getByRole("tab", { name: "Items" }).click();
@@ -87,6 +87,10 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await page.getByRole("button", { name: "These are customers" }).click();
   await expect(preview.getByRole("button", { name: "Import 3 rows" })).toBeDisabled();
   await preview.getByRole("radio", { name: "Leave out “Pune Line”" }).check();
+  await preview.getByRole("radio", { name: "Something else" }).check();
+  await expect(preview.getByRole("alert")).toContainText("Pick the right columns first");
+  await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
+  await preview.getByRole("radio", { name: "Sri owes you ₹6,500." }).check();
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
   const owed = [
@@ -100,6 +104,7 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await expect(preview).toContainText("Already owed in Khata: ₹6,500");
   await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
   await preview.getByRole("radio", { name: "That is for the same bills as these ₹6,000" }).check();
+  await confirmDues(preview);
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
   expect(await figuresOf(page)).toMatchObject({ customers: owed, bills: 2 });
@@ -113,6 +118,7 @@ test("the undo of an import says that it keeps a supplier who has billed since",
   await visit(page, { path: "/import" });
   await page.getByRole("tab", { name: "Suppliers" }).click();
   const preview = await choose(page, csvOf("suppliers.csv", "Name,Balance", "Tara Oils,900", "Kesar Mills,400"));
+  await confirmDues(preview);
   await preview.getByRole("button", { name: "Import 2 rows" }).dblclick();
   await expect(page.getByText("Imported 2 suppliers")).toBeVisible();
   await store.evaluate((biz) => {
@@ -190,6 +196,7 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   );
   await page.getByRole("tab", { name: "Pending bills" }).click();
   await expect(preview).toContainText("1 new customer will be added to Khata.");
+  await preview.getByRole("radio", { name: "Sri Traders owes you ₹8,000.50 for a bill of 5 Apr 2026." }).check();
   await preview.getByRole("button", { name: "Import 1 row" }).click();
   await expect(page.getByText("Imported 1 pending bills")).toBeVisible();
   expect(await figuresOf(page)).toEqual({

@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import { expect } from "./app";
 import { savedBy } from "./files";
 import { visit } from "./tour";
@@ -18,10 +18,18 @@ export async function choose(page: Page, file: SheetFile) {
   return page.getByRole("region", { name: "Preview" });
 }
 
+/** Says on the preview that the first dues of the file are read rightly. */
+export const confirmDues = (preview: Locator) =>
+  preview
+    .getByRole("radiogroup", { name: /^What does row \d+ of the file say/ })
+    .getByRole("radio")
+    .first()
+    .check();
+
 /** A CSV file of these lines. */
 export const csvOf = (name: string, ...lines: string[]): SheetFile => ({ name, buffer: Buffer.from(lines.join("\n")) });
 
-/** Imports a list that has no faults: its headings, then its rows. */
+/** Imports a list that has no faults, and dues unless it is one of items: its headings, then its rows. */
 export async function importList(
   page: Page,
   list: "Items" | "Customers" | "Suppliers" | "Pending bills",
@@ -30,6 +38,7 @@ export async function importList(
   await visit(page, { path: "/import" });
   await page.getByRole("tab", { name: list }).click();
   const preview = await choose(page, csvOf("list.csv", ...lines));
+  if (list !== "Items") await confirmDues(preview);
   await preview.getByRole("button", { name: `Import ${lines.length - 1} row` }).click();
   await expect(preview).toBeHidden();
 }

@@ -88,6 +88,8 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
   const assumed = assumedOf(plan, isTaxed, today);
   const questions = questionsOf(parsed, plan, map, taxed);
   const isOpen = questions.some(({ key }) => !answers[key]);
+  const chosen = questions.flatMap(({ key, options }) => options.find(({ value }) => value === answers[key]) ?? []);
+  const stops = chosen.find((option) => option.stops)?.stops;
   const [nameField] = IMPORT_FIELDS[kind];
   const updates = kind !== "bills";
   const run = () =>
@@ -170,8 +172,8 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
           </div>
         ))}
         <TotalNotes losses={plan.losses} remarks={parsed.remarks} />
-        {isOpen && <p className="small">Answer what is asked above first.</p>}
-        <Btn disabled={count === 0 || isOpen} busy={busy} onClick={run}>
+        {stops ? <ErrorNote>{stops}</ErrorNote> : isOpen && <p className="small">Answer what is asked above first.</p>}
+        <Btn disabled={count === 0 || isOpen || stops !== undefined} busy={busy} onClick={run}>
           Import {counted(count, "row")}
         </Btn>
       </div>

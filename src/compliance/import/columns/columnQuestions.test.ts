@@ -152,18 +152,6 @@ it("asks about an advance that is not among what made the balance", () => {
   expect(ask("parties", ["ग्राहक|बाकी|एडवांस", "राम|500|200"])).toHaveLength(1);
 });
 
-it.each<[ImportKind, string[], ColumnMap]>([
-  ["suppliers", ["Party|Type|Balance", "Om|Customer|900", "VRL|Supplier|-400", "Kesar|Supplier|50"], { debit: 2 }],
-  ["parties", ["Party|Balance", "Sri|-500", "Om|-300", "Devi|20"], { credit: 1 }],
-])("asks in a list of %s such as %j who has to pay an amount below 0", (kind, lines, turned) => {
-  const [[label, first, second]] = ask(kind, lines);
-  expect(label).toMatch(/^“(?:VRL” has -400|Sri” has -500) under “Balance”. Who has to pay\?$/);
-  expect([first, second]).toEqual([
-    [expect.any(String), turned],
-    [expect.any(String), { balance: turned.debit ?? 1 }],
-  ]);
-});
-
 it.each([
   ["Rate", ["Item|Closing Stock|Rate", "Lux|14|33"], { stock: 1, cost: 2 }, { stock: 1, price: 2 }],
   ["Net Rate", ["Item|Qty|Net Rate|Sale", "Lux|14|30|33"], { stock: 1, cost: 2, price: 3 }, { stock: 1, price: 2 }],
@@ -269,18 +257,6 @@ it("asks whether the pieces beside cases are all of the stock, unless they are s
   expect(ask("items", ["Item|Stock (Case)|Stock (Pcs)|MRP", "Maggi|4|31|14"])).toHaveLength(1);
   expect(ask("items", ["Item|Cases|Pcs|MRP", "Maggi|4|384|14", "Lays|0|12|10"])).toEqual([]);
   expect(ask("items", ["Item|Case|Total Stock|MRP", "Maggi|96|40|14"])).toEqual([]);
-});
-
-it("asks whose the credit is where nothing else is owed", () => {
-  const lines = ["Name|Credit", "Sri|500"];
-  expect(ask("parties", lines)).toEqual([
-    [
-      "“Sri” has 500 under “Credit”. Who has to pay?",
-      ["They have to pay us", { balance: 1 }],
-      ["We have to pay them", { credit: 1 }],
-    ],
-  ]);
-  expect(ask("suppliers", lines)).toEqual([]);
 });
 
 it.each<[ImportKind, string[]]>([

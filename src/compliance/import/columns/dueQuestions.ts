@@ -1,11 +1,10 @@
 import { sumOf } from "@/base/lists";
-import { parseDate, parseNum } from "@/documents/sheets/values";
+import { parseDate } from "@/documents/sheets/values";
 import type { ColumnQuestion, OpenList } from "./columnQuestions";
-import { type ColumnMap, IMPORT_FIELDS } from "./fields";
+import { IMPORT_FIELDS } from "./fields";
 import { calledAlike } from "./headings";
 import { aboveHeading, mayHaveChanged, withSide } from "./matchColumns";
 import { isPhone } from "../rows/cells";
-import { kindCalled } from "./partyKinds";
 import { withPicked } from "./pickedColumn";
 import { monthCalled } from "./periods";
 import { ADVANCE, CAME_BACK, isTakenOff, parseDue, withBoth } from "./sides";
@@ -110,42 +109,6 @@ export function dueQuestions({
     return [{ label: `Is ${called(back)} still to be taken off ${called(owed)}?`, answers }];
   }
 
-  /** A list of both kinds may write with a minus what the shop has to pay. In others, that is an advance. */
-  function whoPays(owed: number): ColumnQuestion[] {
-    const { balance, ...others } = map;
-    const { partyKind } = map;
-    const isOfBoth = kind === "suppliers" && partyKind !== undefined;
-    const amounts = rows
-      .filter((cells) => partyKind === undefined || kindCalled(cells[partyKind]) === kind)
-      .map((cells) => ({ name: cells[nameAt], text: cells[owed] ?? "", ...parseNum(cells[owed] ?? "") }))
-      .filter(({ n, side }) => n && !side);
-    const below0 = amounts.filter(({ n = 0 }) => n < 0);
-    if (map.side !== undefined || below0.length <= (isOfBoth ? 0 : amounts.length / 2)) return [];
-    const [theyPay, wePay] = [{ label: "They have to pay us" }, { label: "We have to pay them" }];
-    const answers =
-      kind === "suppliers"
-        ? [
-            { ...wePay, map: { ...others, debit: balance } },
-            { ...theyPay, map },
-          ]
-        : [
-            { ...theyPay, map: { ...others, credit: balance } },
-            { ...wePay, map },
-          ];
-    return [{ label: `“${below0[0].name}” has ${below0[0].text} under ${called(owed)}. Who has to pay?`, answers }];
-  }
-
-  /** Many call "Credit" what they gave on credit, and the books call so what is to be paid back. */
-  function whoseCredit({ credit, ...others }: ColumnMap): ColumnQuestion[] {
-    const first = rows.find((cells) => figureIn(cells, credit!));
-    if (kind !== "parties" || !first || !/^credits?(?: amount)?$/.test(names[credit!])) return [];
-    const answers = [
-      { label: "They have to pay us", map: { ...others, balance: credit } },
-      { label: "We have to pay them", map },
-    ];
-    return [{ label: `“${first[nameAt]}” has ${first[credit!]} under ${called(credit!)}. Who has to pay?`, answers }];
-  }
-
   /** "Due, Late Fee, Total" or "Due, Return, Net": a column behind the dues is what another one makes of them. */
   function isChangedBehind(due: number): boolean {
     const comesOut = (sum: number, part: number, sign: number) => {
@@ -188,7 +151,6 @@ export function dueQuestions({
     const questions = whatIsOwed([owed]).filter(({ answers }) => answers.length > 2);
     if (questions.length > 0) return questions;
   }
-  if (owed === undefined && map.debit === undefined) return map.credit === undefined ? whatIsOwed() : whoseCredit(map);
-  if (owed === undefined) return [];
-  return [...whatCameBack(owed), ...(kind === "bills" ? [] : whoPays(owed))];
+  if (owed !== undefined) return whatCameBack(owed);
+  return (map.debit ?? map.credit) === undefined ? whatIsOwed() : [];
 }

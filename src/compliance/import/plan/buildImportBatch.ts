@@ -16,6 +16,7 @@ import { newCustomer } from "./oldBills";
 import { isOwn, otherNames, ownCodes, type Renamed, SHARED_PHONE } from "./ownCodes";
 import { withNamesHere, withSizesHere } from "./packsHere";
 import { planBills } from "./planBills";
+import { type WhoOwes, withTurnedDues } from "./whoOwes";
 import { isCountedOtherwise, partyPatch, productPatch, type Update } from "./patches";
 import {
   averageCosts,
@@ -48,6 +49,7 @@ export interface Answers {
   oldBills?: "part" | "top";
   /** Whether those who have the phone or the code of a known record, but another name, are the same. */
   renamed?: Renamed;
+  whoOwes?: WhoOwes;
 }
 
 /** What becomes of a row: a new record, an update of an earlier row, nothing, or news about a known record. */
@@ -59,6 +61,10 @@ export interface ImportPlan {
   fates: Fate[];
   /** The items of the file as they are written, none for other lists. */
   items?: ParsedItem[];
+  /** So are customers and suppliers. */
+  parties?: ParsedParty[];
+  /** The places of the records with dues that the books do not have yet. */
+  newDues: number[];
   added: number;
   /** Records that the business has already, whether they are written or not. */
   updated: number;
@@ -112,23 +118,26 @@ export function buildImportBatch(
     mixed = [],
     renamed,
     items,
+    parties,
+    newDues = [],
   } = parsed.kind === "items" ? planItems(parsed, shop, answers) : planParties(parsed, shop, today, answers);
   const notes = [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row);
   const written = mode === "update" ? update : [];
+  const isWritten = (place: number) => mode === "update" || typeof fates[place] !== "object";
   const list = { items: "products", parties: "contacts", suppliers: "suppliers" }[parsed.kind];
   return {
     batch: { ...empty, [list]: { add, update: written } },
     fates,
     items,
+    parties,
+    newDues: newDues.filter(isWritten),
     added: add.length,
     updated: update.length,
     count: add.length + written.length,
     restocked: mode === "update" ? restocked : 0,
     repeated: [
       ...new Set(
-        [...mixed, ...(parsed.isProven ? [] : unclear)]
-          .filter((place) => mode === "update" || typeof fates[place] !== "object")
-          .map((place) => parsed.recs[place].name),
+        [...mixed, ...(parsed.isProven ? [] : unclear)].filter(isWritten).map((place) => parsed.recs[place].name),
       ),
     ],
     renamed,
@@ -159,12 +168,13 @@ function rowsOfRecords(rows: readonly number[]) {
   };
 }
 
-interface ListPlan<T> extends ImportPart<T>, Pick<ImportPlan, "restocked" | "fates" | "items" | "renamed"> {
+interface ListPlan<T> extends ImportPart<T>, Pick<ImportPlan, "restocked" | "fates" | "items" | "parties" | "renamed"> {
   remarks: RowNote[];
   /** The places of what is meant by `repeated`, but for a file whose total proves that they are added up. */
   unclear: number[];
   /** Those that may be different items or people, which no total tells. */
   mixed?: number[];
+  newDues?: number[];
 }
 
 function planItems(
@@ -295,12 +305,13 @@ const ADVANCES = {
 };
 
 function planParties(
-  { kind, recs: read, rows, beside }: Parsed<"parties" | "suppliers", ParsedParty>,
+  { kind, recs: found, rows, beside }: Parsed<"parties" | "suppliers", ParsedParty>,
   shop: Shop,
   today: string,
   answers: Answers,
 ) {
-  const { repeats = "add" } = answers;
+  const { repeats = "add", whoOwes } = answers;
+  const read = whoOwes === "turned" ? found.map(withTurnedDues) : found;
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
   const earlierRow = rowsOfRecords(rows);
   const phones = ownCodes(read, accounts.existing, phoneOf);
@@ -332,6 +343,12 @@ function planParties(
     restocked: 0,
     unclear: unclear.filter(isOpen),
     mixed: withSeveral(together, notes).filter(isOpen),
+    parties: read,
+    // Also after the answer, which can be changed.
+    newDues: [...found.keys()].filter(
+      (place) =>
+        found[place].balance && isOpen(place) && found[place].balance !== together[place]?.known?.openingBalance,
+    ),
     renamed: otherNames(read, phones, gstins),
   };
   plan.fates = matches.map((match, place): Fate => {

@@ -27,7 +27,8 @@ export function planBills(
   const told = recs.map((bill, place) =>
     isOwn(phones[place], answers.renamed) ? bill : { ...bill, phone: undefined },
   );
-  const bills = told.filter((_, place) => !repeated.has(place) && !known.has(recs[place]));
+  const newDues = [...recs.keys()].filter((place) => !repeated.has(place) && !known.has(recs[place]));
+  const bills = newDues.map((place) => told[place]);
   const { sales, customers, dueOtherwise, lowered, oldUdhar, billedToThem, isSameMoney } = planOldBills(
     bills,
     shop,
@@ -48,6 +49,7 @@ export function planBills(
       contacts: { add: customers, update: isSameMoney || answers.oldBills === "part" ? lowered : [] },
     },
     fates: recs.map((_, place) => (repeated.has(place) ? "skip" : "new")),
+    newDues,
     added: sales.length,
     updated: recs.length - repeated.size - bills.length,
     count: sales.length,

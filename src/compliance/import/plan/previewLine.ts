@@ -7,7 +7,7 @@ import type { ImportPlan } from "./buildImportBatch";
 /** One record of the file in a few words, an item as it will be written. */
 export function previewLine(
   parsed: ParseResult,
-  { items = [] }: ImportPlan,
+  { items = [], parties = [] }: ImportPlan,
   place: number,
   map: ColumnMap,
 ): { name: string; summary: string } {
@@ -22,6 +22,6 @@ export function previewLine(
     const { party, date, amount } = parsed.recs[place];
     return { name: party, summary: `${date.slice(8)}/${date.slice(5, 7)} · ${inr(amount)}` };
   }
-  const { name, phone, balance } = parsed.recs[place];
+  const { name, phone, balance } = parties[place];
   return { name, summary: inOneLine(phone, balance && balance > 0 && inr(balance)) };
 }

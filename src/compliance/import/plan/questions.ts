@@ -3,6 +3,7 @@ import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
 import type { ParseResult } from "../rows/parseRows";
+import { firstDues } from "./whoOwes";
 import type { Answers, ImportPlan } from "./buildImportBatch";
 import { firstOf, firstRenamed } from "../firstOf";
 import type { TaxedPrices } from "./taxInPrices";
@@ -11,7 +12,8 @@ interface Question {
   /** The answer that it asks for; those about doubtful rows and dates tell what there is to plan with. */
   key: "doubtful" | "dates" | Exclude<keyof Answers, "hasBatches" | "taxed">;
   label: string;
-  options: { value: string; label: string }[];
+  /** The import can't be done with an answer that has `stops`, which says what to do. */
+  options: { value: string; label: string; stops?: string }[];
 }
 
 /** What the user must answer before the import. `taxed` is what a shop that bills with GST finds of it in the prices. */
@@ -87,6 +89,28 @@ export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMa
         { value: "books", label: "The stock in the app is right" },
         { value: "file", label: "The stock in the file is right" },
         ...(plan.added > 0 ? [{ value: "none", label: "It is not our stock: leave it out" }] : []),
+      ],
+    });
+  const dues = parsed.kind === "items" ? undefined : firstDues(parsed, plan.newDues);
+  if (dues)
+    questions.push({
+      key: "whoOwes",
+      label: `What does row ${dues.row} of the file say?`,
+      options: [
+        { value: "asRead", label: dues.asRead },
+        {
+          value: "turned",
+          label: dues.turned,
+          stops:
+            parsed.kind === "bills"
+              ? "Pending bills are those of your customers. Choose Suppliers above to bring in what you owe."
+              : undefined,
+        },
+        {
+          value: "neither",
+          label: "Something else",
+          stops: "Pick the right columns first, under “Columns (fix any that look wrong)”.",
+        },
       ],
     });
   return questions;

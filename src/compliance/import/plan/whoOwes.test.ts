@@ -1,0 +1,56 @@
+import { expect, it } from "vitest";
+import type { Contact } from "@/store/records/parties";
+import type { ImportKind } from "../columns/fields";
+import { detectHeader } from "../columns/matchColumns";
+import { parseRows } from "../rows/parseRows";
+import { testShop } from "../testShop";
+import { type Answers, buildImportBatch, type ImportMode } from "./buildImportBatch";
+import { firstDues } from "./whoOwes";
+
+const TODAY = "2026-12-26";
+const sri: Contact = { id: "sri", name: "Sri", phone: "", email: "", tags: "", notes: "", createdDate: TODAY };
+
+/** What a list would write into the books, and the sentences that the user is asked about. */
+function plan(kind: ImportKind, lines: string[], contacts = [sri], answers?: Answers, mode: ImportMode = "update") {
+  const grid = lines.map((line) => line.split("|"));
+  const { headerRow, map } = detectHeader(grid, kind);
+  const parsed = parseRows(grid, headerRow, map, kind, TODAY);
+  const { batch, newDues } = buildImportBatch(parsed, mode, testShop({ contacts }).shop(), TODAY, answers);
+  return { batch, dues: parsed.kind === "items" ? undefined : firstDues(parsed, newDues) };
+}
+
+it.each<[ImportKind, string[], number, string, string]>([
+  ["parties", ["Party|Balance", "Om|", "Sri|500"], 3, "Sri owes you ₹500.", "You owe Sri ₹500."],
+  ["parties", ["Name|Credit", "Sri|500"], 2, "You owe Sri ₹500.", "Sri owes you ₹500."],
+  [
+    "parties",
+    ["Party|Balance", "Sri|-500", "Om|-300", "Devi|20"],
+    2,
+    "You owe Sri ₹500. Devi owes you ₹20.",
+    "Sri owes you ₹500. You owe Devi ₹20.",
+  ],
+  ["suppliers", ["Supplier|Balance", "VRL|400"], 2, "You owe VRL ₹400.", "VRL owes you ₹400."],
+  [
+    "bills",
+    ["Party|Bill no|Date|Amount|Paid", "Sri|7|03/12/2026|900|400"],
+    2,
+    "Sri owes you ₹500 for a bill of 3 Dec 2026.",
+    "You owe Sri ₹500 for a bill of 3 Dec 2026.",
+  ],
+])("says of a list of %s such as %j who owes whom, and the same turned", (kind, lines, row, asRead, turned) => {
+  expect(plan(kind, lines).dues).toEqual({ row, asRead, turned });
+});
+
+it("writes the dues as the user turned them, and goes on asking", () => {
+  const lines = ["Party|Balance", "Sri|-500", "Devi|20"];
+  const { batch, dues } = plan("parties", lines, [sri], { whoOwes: "turned" });
+  expect(batch.contacts.update).toEqual([{ id: "sri", patch: { openingBalance: 500 } }]);
+  expect(batch.contacts.add).toEqual([expect.not.objectContaining({ openingBalance: 20 })]);
+  expect(dues?.asRead).toBe("You owe Sri ₹500. Devi owes you ₹20.");
+});
+
+it("asks nothing about dues that are known, or that the import leaves alone", () => {
+  const lines = ["Party|Balance", "Sri|500"];
+  expect(plan("parties", lines, [{ ...sri, openingBalance: 500 }]).dues).toBeUndefined();
+  expect(plan("parties", lines, [sri], {}, "skip").dues).toBeUndefined();
+});

@@ -1,0 +1,54 @@
+import { fmtDate } from "@/base/dates";
+import { inr, roundPaise } from "@/base/money";
+import type { ParseResult } from "../rows/parseRows";
+import type { ParsedParty } from "../rows/records";
+
+/** What the user finds in his file: the dues as they were read, the other way round, or neither. */
+export type WhoOwes = "asRead" | "turned" | "neither";
+
+/** Items owe nothing. */
+type ListOfDues = Exclude<ParseResult, { kind: "items" }>;
+
+interface Due {
+  name: string;
+  /** Below 0 where the shop has to pay. */
+  amount: number;
+  date?: string;
+}
+
+/** The same due, or the same party, but who owed gets the money. */
+const turnedDue = (due: Due): Due => ({ ...due, amount: -due.amount });
+export const withTurnedDues = (party: ParsedParty): ParsedParty => ({
+  ...party,
+  balance: party.balance && -party.balance,
+});
+
+function inWords({ name, amount, date }: Due): string {
+  const owed = amount > 0 ? `${name} owes you ${inr(amount)}` : `You owe ${name} ${inr(-amount)}`;
+  return date ? `${owed} for a bill of ${fmtDate(date)}.` : `${owed}.`;
+}
+
+function dueAt(parsed: ListOfDues, place: number): Due {
+  if (parsed.kind === "bills") {
+    const { party, amount, paid = 0, date } = parsed.recs[place];
+    return { name: party, amount: roundPaise(amount - paid), date };
+  }
+  const { name, balance = 0 } = parsed.recs[place];
+  return { name, amount: parsed.kind === "suppliers" ? -balance : balance };
+}
+
+/**
+ * The first dues that are news to the books in a sentence, as they were read and the other way round. No heading proves who
+ * has to pay, and how much, but whoever has the file sees it at once.
+ */
+export function firstDues(parsed: ListOfDues, newDues: readonly number[]) {
+  if (newDues.length === 0) return undefined;
+  const [first, ...others] = newDues.map((place) => dueAt(parsed, place));
+  // Below 0 may be an advance, or what a list writes for all that is owed.
+  const dues = [first, ...others.filter(({ amount }) => amount > 0 !== first.amount > 0).slice(0, 1)];
+  return {
+    row: parsed.rows[newDues[0]],
+    asRead: dues.map(inWords).join(" "),
+    turned: dues.map(turnedDue).map(inWords).join(" "),
+  };
+}
