@@ -21,7 +21,7 @@ export async function choose(page: Page, file: SheetFile) {
 /** Says on the preview that the first dues of the file are read rightly. */
 export const confirmDues = (preview: Locator) =>
   preview
-    .getByRole("radiogroup", { name: /^What does row \d+ of the file say/ })
+    .getByRole("radiogroup", { name: /^What is in row/ })
     .getByRole("radio")
     .first()
     .check();

@@ -95,7 +95,7 @@ export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMa
   if (dues)
     questions.push({
       key: "whoOwes",
-      label: `What does row ${dues.row} of the file say?`,
+      label: `What is in row ${dues.rows.join(" and row ")} of the file?`,
       options: [
         { value: "asRead", label: dues.asRead },
         {

@@ -19,26 +19,26 @@ function plan(kind: ImportKind, lines: string[], contacts = [sri], answers?: Ans
   return { batch, dues: parsed.kind === "items" ? undefined : firstDues(parsed, newDues) };
 }
 
-it.each<[ImportKind, string[], number, string, string]>([
-  ["parties", ["Party|Balance", "Om|", "Sri|500"], 3, "Sri owes you ₹500.", "You owe Sri ₹500."],
-  ["parties", ["Name|Credit", "Sri|500"], 2, "You owe Sri ₹500.", "Sri owes you ₹500."],
+it.each<[ImportKind, string[], number[], string, string]>([
+  ["parties", ["Party|Balance", "Om|", "Sri|500"], [3], "Sri owes you ₹500.", "You owe Sri ₹500."],
+  ["parties", ["Name|Credit", "Sri|500"], [2], "You owe Sri ₹500.", "Sri owes you ₹500."],
   [
     "parties",
     ["Party|Balance", "Sri|-500", "Om|-300", "Devi|20"],
-    2,
+    [2, 4],
     "You owe Sri ₹500. Devi owes you ₹20.",
     "Sri owes you ₹500. You owe Devi ₹20.",
   ],
-  ["suppliers", ["Supplier|Balance", "VRL|400"], 2, "You owe VRL ₹400.", "VRL owes you ₹400."],
+  ["suppliers", ["Supplier|Balance", "VRL|400"], [2], "You owe VRL ₹400.", "VRL owes you ₹400."],
   [
     "bills",
     ["Party|Bill no|Date|Amount|Paid", "Sri|7|03/12/2026|900|400"],
-    2,
+    [2],
     "Sri owes you ₹500 for a bill of 3 Dec 2026.",
     "You owe Sri ₹500 for a bill of 3 Dec 2026.",
   ],
-])("says of a list of %s such as %j who owes whom, and the same turned", (kind, lines, row, asRead, turned) => {
-  expect(plan(kind, lines).dues).toEqual({ row, asRead, turned });
+])("says of a list of %s such as %j who owes whom, and the same turned", (kind, lines, rows, asRead, turned) => {
+  expect(plan(kind, lines).dues).toEqual({ rows, asRead, turned });
 });
 
 it("writes the dues as the user turned them, and goes on asking", () => {

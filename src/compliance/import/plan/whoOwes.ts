@@ -43,11 +43,12 @@ function dueAt(parsed: ListOfDues, place: number): Due {
  */
 export function firstDues(parsed: ListOfDues, newDues: readonly number[]) {
   if (newDues.length === 0) return undefined;
-  const [first, ...others] = newDues.map((place) => dueAt(parsed, place));
+  const isOurs = (place: number) => dueAt(parsed, place).amount < 0;
   // Below 0 may be an advance, or what a list writes for all that is owed.
-  const dues = [first, ...others.filter(({ amount }) => amount > 0 !== first.amount > 0).slice(0, 1)];
+  const places = [newDues[0], ...newDues.filter((place) => isOurs(place) !== isOurs(newDues[0])).slice(0, 1)];
+  const dues = places.map((place) => dueAt(parsed, place));
   return {
-    row: parsed.rows[newDues[0]],
+    rows: places.map((place) => parsed.rows[place]),
     asRead: dues.map(inWords).join(" "),
     turned: dues.map(turnedDue).map(inWords).join(" "),
   };
