@@ -150,6 +150,7 @@ it("asks about an advance that is not among what made the balance", () => {
   const [[label]] = ask("parties", ["Name|Bill|Received|Balance|Advance", "Sri|900|500|400|50"]);
   expect(label).toBe("Is “Advance” still to be taken off “Balance”?");
   expect(ask("parties", ["ग्राहक|बाकी|एडवांस", "राम|500|200"])).toHaveLength(1);
+  expect(ask("suppliers", ["Supplier|Advance|Bill|Debit Note|Balance", "VRL|50|900|20|830"])).toEqual([]);
 });
 
 it.each([

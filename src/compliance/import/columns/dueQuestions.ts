@@ -92,9 +92,11 @@ export function dueQuestions({
     const back = unread.find((column) => ADVANCE.test(names[column]) || (column > owed && isBack(column)));
     // All is off what is called net.
     if (back === undefined || /\bnet\b/.test(names[owed])) return [];
+    // What goes back to a supplier has a debit note.
+    const isOff = (name: string) => isTakenOff(name) || (kind === "suppliers" && /\bdebit notes?\b/.test(name));
     const isMadeOf = (columns: readonly number[]) =>
       rows.every((cells) => {
-        const left = sumOf(columns, (column) => (figureIn(cells, column) ?? 0) * (isTakenOff(names[column]) ? -1 : 1));
+        const left = sumOf(columns, (column) => (figureIn(cells, column) ?? 0) * (isOff(names[column]) ? -1 : 1));
         return Math.abs(left - (figureIn(cells, owed) ?? 0)) < 0.005;
       });
     const parts = unread.filter((column) => column <= Math.max(owed, back));

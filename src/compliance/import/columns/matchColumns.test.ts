@@ -205,6 +205,12 @@ it.each<[ImportKind, string[], object]>([
     ["Name|Phone|Owner Cell", "Sri|0141-2370045|9800000147", "Om||9800000258"],
     { name: 0, phone: 1, otherPhone: 2 },
   ],
+  [
+    "suppliers",
+    ["Name|Cell Phone|Office Phone", "Sri|Mobile: +91 98000 00147|079-25831122", "Om|9800000258|"],
+    { name: 0, phone: 1, otherPhone: 2 },
+  ],
+  ["parties", ["Name|Balance|Type", "Sri|500|Credit", "Om|300|Credit", "Devi|20|Cash"], { name: 0, balance: 1 }],
   ["parties", ["Name|Route|Due", "Sri|9800000147|200", "Om|9800000147|90"], { name: 0, balance: 2 }],
   ["items", ["Item|Sz|Returnable", "Lux|M|No", "Dove|L|No"], { name: 0 }],
   ["items", ["Material|Material Description", "40012877|HEX BOLT", "40012878|HEX NUT"], { name: 1, sku: 0 }],

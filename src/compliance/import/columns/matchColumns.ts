@@ -308,8 +308,14 @@ export function withSide(map: ColumnMap, names: readonly string[], rows: Grid): 
     const words = new Set(owing.map((cells) => cells[column]).filter((word) => word && word !== "INR"));
     if (HOW_PAID.test(names[column] ?? "") && /\b(?:credit|debit)\b/i.test([...words].join(" "))) return false;
     const sides = new Set([...words].map((word) => parseDue("1", word).n));
+    // Where most rows say who owes, so do the others, in words that nobody here knows: their dues are left out.
+    const saysWho = (word = "") => {
+      const { n = 0, side } = parseDue("1", word);
+      return !/^(?:credit|debit|jama)$/i.test(word) && (n < 0 || side !== undefined);
+    };
+    const areMostlySides = 2 * owing.filter((cells) => saysWho(cells[column])).length > owing.length;
     // Further off, "Credit" in every row may be how they pay.
-    return !sides.has(undefined) && sides.size > (Math.abs(column - owed) === 1 ? 0 : 1);
+    return (areMostlySides || !sides.has(undefined)) && sides.size > (Math.abs(column - owed) === 1 ? 0 : 1);
   };
   const widest = owing.reduce<string[]>((wide, cells) => (cells.length > wide.length ? cells : wide), []);
   const columns = [...widest.keys()].filter((column) => !used.has(column));

@@ -43,7 +43,7 @@ const WORDS: [RegExp, string][] = [
   [/\b(?:credit|jama)\b/i, "Cr"],
   [/(?<![a-z])([cd])$/i, "$1r"],
   [/^due +| *\b(?:only|due|baki)$/i, ""],
-  [/^(.*\d.*?) *\badv(?:ance)?\.?$|^adv(?:ance)?\b\W*(.*\d.*)$/i, "(-)$1$2"],
+  [/^(.*\d.*?) *\badv(?:ance)?\.?(?: (?:paid|given|di(?:ya|ye)?)(?: hai)?)?$|^adv(?:ance)?\b\W*(.*\d.*)$/i, "(-)$1$2"],
 ];
 
 /** "लेना", but no digits. */

@@ -10,7 +10,8 @@ const NOT_OF_STOCK = /\b(?:pack(?!et)\w*|type|group|purchase|alt\w*|second\w*)\b
 const isUnit = (text: string) => text.length > 1 && text.toLowerCase() !== "no" && unitOf(text) !== undefined;
 /** "50 g", but neither "24" nor "10 tablets". */
 const isSize = (text: string) => !["pcs", undefined].includes(parseNum(text).unit);
-const isWordless = (text: string) => !/\p{L}/u.test(text);
+/** "Mobile: 98220 12345" says what it is. */
+const isWordless = (text: string) => !/\p{L}/u.test(text.replace(/^\p{L}+:/u, ""));
 const isWord = (text: string) => !/\p{Nd}/u.test(text);
 const isNumber = (text: string) => /\p{Nd}/u.test(text) && text.length < 15 && !parseDate(text);
 const NO_OF_BILL = /^(?!.*\b(?:last|order|bank)\b).*\b(?:bill|challan|voucher|receipt)\b.* no$/;
@@ -45,8 +46,10 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
         areMostly(column, (text) => isWordless(text) && isPhone(text)) &&
         areOwn(column),
     );
-    const phoneKey = (["phone", "otherPhone"] as const).find((key) => map[key] === undefined);
-    const reached = phoneKey && phones.length === 1 ? { ...map, [phoneKey]: phones[0] } : { ...map };
+    const phoneKeys = (["phone", "otherPhone"] as const).filter((key) => map[key] === undefined);
+    const reached = { ...map };
+    // Those of more columns may be anybody's.
+    if (phones.length <= phoneKeys.length) for (const [at, column] of phones.entries()) reached[phoneKeys[at]] = column;
     // Many have none, and "URD" in its place. One alone may be that of the shop, in each row.
     const registered = free.find((column) => areMostly(column, isGstin, 0.5) && areOwn(column));
     if (kind !== "bills" && map.gstin === undefined && registered !== undefined) reached.gstin = registered;

@@ -2,7 +2,7 @@ import { describe, expect, it } from "vitest";
 import { readGrid } from "@/documents/sheets/readGrid";
 import { parseNum } from "@/documents/sheets/values";
 import type { ImportKind } from "../columns/fields";
-import { matchColumns } from "../columns/matchColumns";
+import { detectHeader, matchColumns } from "../columns/matchColumns";
 import { gstRateIn, normName, normPhone, parseBillDate, parseGstRate } from "./cells";
 import { doubtfulDate } from "./cells";
 import { parseRows } from "./parseRows";
@@ -265,6 +265,17 @@ it.each<[ImportKind, string, number | undefined, string?]>([
 ])("finds what is owed in a list of %s with balance|debit|credit %s", (kind, cells, balance, note) => {
   const { recs, warnings } = parse(kind, "Name|Balance|Debit|Credit", `Sri|${cells}`);
   expect({ recs, warnings }).toEqual({ recs: [{ name: "Sri", balance }], warnings: note ? [`2: ${note}`] : [] });
+});
+
+it("reads who owes from the words beside the dues, and leaves out those whose words it does not know", () => {
+  const lines = ["VRL|500|dena hai", "Sri|300|dena hai", "Om|70|advance diya hai", "Devi|20|hisaab baad me"];
+  const grid = ["Supplier|Balance|Status", ...lines].map((line) => line.split("|"));
+  const { headerRow, map } = detectHeader(grid, "suppliers");
+  const { recs, warnings } = parseRows(grid, headerRow, map, "suppliers", "2026-12-26");
+  expect(recs.map((one) => "balance" in one && one.balance)).toEqual([500, 300, -70, undefined]);
+  expect(warnings).toEqual([
+    { row: 5, msg: 'Balance (payable) "20 hisaab baad me" not understood', lost: true, name: "Devi" },
+  ]);
 });
 
 it("leaves out a party's phone and GSTIN that cannot be right", () => {

@@ -51,7 +51,8 @@ export function sheetRow(
     if (figured.n === undefined && key !== "amount" && cell(key) && cell(key) !== "-") {
       const { label } = IMPORT_FIELDS[kind].find((field) => field.key === key)!;
       // "2.5k" would else be a customer who owes nothing.
-      notes.warn(`${label} "${cell(key)}" not understood`, key === "price" || key === "cost" ? undefined : true);
+      const text = key === "balance" ? `${cell(key)} ${cell("side")}`.trim() : cell(key);
+      notes.warn(`${label} "${text}" not understood`, key === "price" || key === "cost" ? undefined : true);
     }
     return figured;
   }
