@@ -1,7 +1,8 @@
 import { useRef, useState } from "react";
-import type { ReadSheet } from "@/documents/sheets/grid";
+import type { Grid, ReadSheet } from "@/documents/sheets/grid";
 import { readSheetFile } from "@/documents/sheets/readGrid";
 import { afterPaint } from "@/platform/afterPaint";
+import { withOnlyDues } from "./columns/columnQuestions";
 import type { ColumnMap, FieldKey, ImportKind } from "./columns/fields";
 import { detectHeader, headerAt, type HeaderGuess } from "./columns/matchColumns";
 import { withOnlyNames } from "./columns/nameQuestion";
@@ -27,9 +28,13 @@ interface Loaded {
 function detected(fileName: string, read: ReadSheet, kind: ImportKind, sheetName?: string): ImportedSheet {
   const { cutRows, sheets } = read;
   const picked = pickSheet(read, kind, sheetName, fileName);
-  const guess = withOnlyNames(detectHeader(picked.grid, kind), picked.grid, kind);
-  return { fileName, read, answered: [], cutRows, sheets, ...picked, ...guess };
+  const guess = detectHeader(picked.grid, kind);
+  return { fileName, read, answered: [], cutRows, sheets, ...picked, ...withOnly(guess, picked.grid, kind) };
 }
+
+/** What no heading tells, but a single column can be. */
+const withOnly = (guess: HeaderGuess, grid: Grid, kind: ImportKind) =>
+  withOnlyDues(withOnlyNames(guess, grid, kind), grid, kind);
 
 /** The kind of list, the file for it, and the ways to put its columns right. */
 export function useSheet() {
@@ -65,7 +70,7 @@ export function useSheet() {
     answer: (question: string, map: ColumnMap) =>
       change(({ answered }) => ({ map, answered: [...answered, question] })),
     pickSheet: (name: string) => change((sheet, kind) => detected(sheet.fileName, sheet.read, kind, name)),
-    pickHeading: (row: number) => change(({ grid }, kind) => withOnlyNames(headerAt(grid, row, kind), grid, kind)),
+    pickHeading: (row: number) => change(({ grid }, kind) => withOnly(headerAt(grid, row, kind), grid, kind)),
     pickColumn: (key: FieldKey, column?: number) => change(({ map }) => ({ map: withPicked(map, key, column) })),
   };
 }

@@ -40,8 +40,14 @@ it.each<[string, ImportKind, string, number[]]>([
     [1500.5, -500],
   ],
   ["customers", "parties", "Name|Below 1 month|1-3 months|3+ months|Pending months\nSri|500|200||2", [700]],
+  [
+    "customers, whose total then counts",
+    "parties",
+    "Name|At Date|1-30|31-60|Older|Total\nSri|200|300|||500\nOm|-40||||-40",
+    [500, -40],
+  ],
   ["rupees", "parties", "Name|0-30 Days (Rs.)|31-60 Days (Rs.)|Dues >60\nSri|500||20", [520]],
-])("adds up the dues by age where the file does not: %s", (_, kind, list, owed) => {
+])("adds up the dues by age unless the file does: %s", (_, kind, list, owed) => {
   expect(read(kind, list)).toEqual({ owed, remarks: [], asked: [] });
 });
 

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { testShop } from "../testShop";
 import { parseRows } from "../rows/parseRows";
-import { columnQuestions } from "./columnQuestions";
+import { columnQuestions, withOnlyDues } from "./columnQuestions";
 import type { ColumnMap, ImportKind } from "./fields";
 import { detectHeader } from "./matchColumns";
 
@@ -129,6 +129,16 @@ it("takes the names along that stand before the chosen amounts", () => {
   const grid = ["Party|Amount||Party|Amount", "Sri|500||VRL|900"].map((line) => line.split("|"));
   const [{ answers }] = columnQuestions(grid, 0, { name: 0 }, "suppliers");
   expect(answers.map(({ map }) => map)).toEqual([{ name: 0, balance: 1 }, { name: 3, balance: 4 }, { name: 0 }]);
+});
+
+it.each<[ImportKind, string[], number | undefined]>([
+  ["parties", ["Name|Rakam", "Sri|500"], 1],
+  ["parties", ["Name|Rakam|Hisab", "Sri|500|200"], undefined],
+  ["suppliers", ["Name|Rakam|Note", "VRL|500|x"], 1],
+  ["items", ["Item|Rakam", "Lux|500"], undefined],
+])("in a list of %s such as %j, takes the only column that can have the dues for them", (kind, lines, balance) => {
+  const grid = lines.map((line) => line.split("|"));
+  expect(withOnlyDues(detectHeader(grid, kind), grid, kind).map.balance).toBe(balance);
 });
 
 it.each<[ImportKind, string[], ColumnMap]>([

@@ -7,7 +7,7 @@ import { type ColumnMap, type ImportKind, nameColumn } from "./fields";
 import { firstRecord } from "./headingRows";
 import { columnsIn, exampleIn, groupAbove, headingsOf } from "./headings";
 import { itemQuestions } from "./itemQuestions";
-import { aboveHeading, normHeader } from "./matchColumns";
+import { aboveHeading, type HeaderGuess, normHeader } from "./matchColumns";
 import { nameQuestion } from "./nameQuestion";
 
 /** What only the user knows of the columns. Each answer is the columns as he means them. */
@@ -64,4 +64,13 @@ export function columnQuestions(
     return `${heading} ${group ? `below “${group}” ` : ""}in column ${columnLetters(column + 1)}`;
   };
   return dueQuestions({ grid, headerRow, kind, map, headings, names, rows, called });
+}
+
+/** Where a single column can have the dues, it does: before they come in, the page says the first of them. */
+export function withOnlyDues<Guess extends HeaderGuess>(guess: Guess, grid: Grid, kind: ImportKind): Guess {
+  const { headerRow, map } = guess;
+  const key = kind === "bills" ? "amount" : "balance";
+  const [{ answers } = { answers: [] }] = kind === "items" ? [] : columnQuestions(grid, headerRow, map, kind);
+  const isOnly = answers.length === 2 && map[key] === undefined && answers[0].map[key] !== undefined;
+  return isOnly ? { ...guess, map: answers[0].map } : guess;
 }

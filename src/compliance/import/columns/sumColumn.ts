@@ -15,7 +15,7 @@ const NO_STOCK_THERE =
 const isStockOfPlace = (heading: string) => PLACE.test(heading) && !NO_STOCK_THERE.test(inKnownWords(heading));
 /** The dues by age: "Current", "31-60", "Above 90 days", "3-6 months". */
 const AGE =
-  /^(?:current|not due|on account|(?:(?:up ?to|above|over|more than|below|under|less than|within) )?\d{1,3}(?: (?:to )?\d{1,3})?(?: (?:days|months?|din|दिन))?(?: and (?:over|above))?)$/;
+  /^(?:current|not due|at date|older|on account|(?:(?:up ?to|above|over|more than|below|under|less than|within) )?\d{1,3}(?: (?:to )?\d{1,3})?(?: (?:days|months?|din|दिन))?(?: and (?:over|above))?)$/;
 const MONEY = /^(?:outstanding|balance|dues?|amount|amt) | (?:outstanding|balance|dues?|amount|amt|rs|inr)$/g;
 export const isAge = (heading: string) => AGE.test(heading) || AGE.test(heading.replace(MONEY, ""));
 /** Whether a part of the dues is that of an age or a month. */
