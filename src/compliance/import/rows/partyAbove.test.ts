@@ -127,3 +127,14 @@ it("says whose it takes bills to be that name nobody, in a list by date", () => 
     "Bills without a name are taken for those of the name above them: “Shop 0”, “Shop 2”.",
   ]);
 });
+
+it("gives each bill the phone that stands once beside its party, also where the first one is paid", () => {
+  const rows = ["Party|Phone|Bill No|Balance", "Sagar|9810098100|88|0", "||97|12500", "Om", "||98|700"];
+  const grid = rows.map((row) => row.split("|"));
+  const { headerRow, map } = detectHeader(grid, "bills");
+  const { recs } = parseRows(grid, headerRow, map, "bills", "2026-12-26");
+  expect(recs).toMatchObject([
+    { party: "Sagar", phone: "9810098100", amount: 12500 },
+    { party: "Om", phone: undefined, amount: 700 },
+  ]);
+});

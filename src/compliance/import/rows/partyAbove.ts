@@ -59,9 +59,12 @@ export function withPartyAbove(
   if (map.party === undefined && !titles && !owner) return { rows, map };
 
   const partyAt = map.party ?? Math.max(...new Set(rows.map(({ cells = [] }) => cells.length)));
-  function billOf(name: string, row: WholeRow): WholeRow {
-    const cells = Array.from({ length: partyAt + 1 }, () => "");
+  const phones = [map.phone, map.otherPhone].filter((column) => column !== undefined);
+  /** What is written once beside the name, in the row `first`, is the phone for each of its bills. */
+  function billOf(name: string, row: WholeRow, first: Cells = []): WholeRow {
+    const cells = Array.from({ length: Math.max(partyAt, ...phones) + 1 }, () => "");
     cells.splice(0, row.cells!.length, ...row.cells!);
+    for (const column of phones) cells[column] ||= first[column] ?? "";
     return { note: `No party, taken for a bill of "${name}" above`, ...row, cells: cells.with(partyAt, name) };
   }
   if (owner)
@@ -87,7 +90,7 @@ export function withPartyAbove(
     if (!party || below.length === 0 || (isTitle && !titles && ![0, sum].includes(amountIn(head)))) return;
     if (!isTitle && isByDate) guessed.push(party);
     if (isTitle) named[headAt] = { cells: [] };
-    for (const at of below) named[at] = billOf(party, rows[at]);
+    for (const at of below) named[at] = billOf(party, rows[at], head);
   }
   for (const [at, { cells = [] }] of rows.entries()) {
     const name = titles ? titles.get(cells) : cells[partyAt];
