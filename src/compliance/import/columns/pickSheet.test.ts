@@ -73,6 +73,8 @@ it.each<[ImportKind, string, ImportKind[]]>([
   ["bills", "Customer|Supplier Invoice No|Date|Balance", []],
   ["bills", "Customer|Mobile|Date|Detail|Amount baki", []],
   ["bills", "Customer|Mobile|Balance", ["parties"]],
+  ["bills", "Contact Name|Invoice No|Date|Amount Due", []],
+  ["bills", "Distributor|Bill No|Date|Balance", ["suppliers"]],
   ["suppliers", "Name|Mobile|Email|Balance|Credit Limit", []],
   ["suppliers", "Item|HSN|Rate", ["items"]],
 ])("on the page for %s, takes a list with %s for one of %j", (kind, headings, otherKinds) => {

@@ -121,8 +121,9 @@ const TELLING: Record<ImportKind, readonly FieldKey[]> = {
 function columnsOf({ grid, as }: Top, kind: ImportKind, isChosen = false): number[] {
   const { headerRow, map } = as(kind);
   const areDated = kind === "bills" && "date" in map && "amount" in map;
-  // Whose the bills are may stand in rows above them, but for those of a column of suppliers.
-  const hasNames = IMPORT_FIELDS[kind][0].key in map || (areDated && !("name" in as("suppliers").map));
+  // Whose the bills are may stand in rows above them, or in a column for anybody, but not in one of suppliers.
+  const isOfAnybody = as("suppliers").map.name === as("parties").map.name;
+  const hasNames = IMPORT_FIELDS[kind][0].key in map || (areDated && isOfAnybody);
   const isList = hasNames && ((isChosen && areDated) || TELLING[kind].some((key) => key in map));
   return isList && grid.length > headerRow + 1 ? Object.values(map) : [];
 }
