@@ -103,6 +103,11 @@ const PARTY_KIND = field(
   "Group or type",
   "under, group, party group, group name, parent group, contact type, type, category",
 );
+const CREDIT_DAYS = field(
+  "creditDays",
+  "Credit days",
+  "credit days, credit period, credit period days, credit days allowed, cr days",
+);
 const DEBIT = field(
   "debit",
   "Debit",
@@ -207,7 +212,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     SIDE,
     PARTY_KIND,
     field("creditLimit", "Credit limit", "credit limit, limit, cr limit, udhar limit"),
-    field("creditDays", "Credit days", "credit days, credit period, credit period days, credit days allowed, cr days"),
+    CREDIT_DAYS,
     field("creditUnit", "Days or months", "credit period unit, credit days unit"),
   ],
   suppliers: [
@@ -249,6 +254,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
       "bill date, voucher date, posting date, date, date created, date created on, billing date, issue date, sale date, ref date, doc date",
     ),
     field("dueDate", "Due date", "due date"),
+    CREDIT_DAYS,
     required(
       "amount",
       "Pending amount",

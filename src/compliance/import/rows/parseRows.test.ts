@@ -442,6 +442,18 @@ it.each([
   expect(recs).toMatchObject(dates.map((date) => ({ date })));
 });
 
+it("reads when a bill is due from its credit days, where no date says it", () => {
+  const rows = ["A|5-10-2026|45||100", "B|5-10-2026|45|9-10-2026|50", "C||45||20", "D|5-10-2026|1 month||10"];
+  const { recs, warnings } = parse("bills", "Party|Date|Credit Days|Due Date|Amount", ...rows);
+  expect(recs.map((bill) => "dueDate" in bill && bill.dueDate)).toEqual([
+    "2026-11-19",
+    "2026-10-09",
+    undefined,
+    undefined,
+  ]);
+  expect(warnings).toEqual(['5: Credit days "1 month" not understood']);
+});
+
 it("puts rupees and paise together that have a column each", () => {
   expect(parse("parties", "Name|Balance|Ps", "Sri|1,500|5", "Om|300|50", "Tara|40|").recs).toMatchObject(
     [1500.05, 300.5, 40].map((balance) => ({ balance })),

@@ -1,3 +1,4 @@
+import { addDays } from "@/base/dates";
 import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
@@ -153,6 +154,13 @@ export function readItem(row: SheetRow, valuation: Valuation): ParsedItem | unde
 const phoneIn = (row: SheetRow) =>
   normPhone([row.cell("phone"), row.cell("otherPhone")].filter((text) => normPhone(text)).join(" / "));
 
+function creditDaysIn(row: SheetRow): number | undefined {
+  const term = `${row.cell("creditDays")} ${row.cell("creditUnit")}`.trim();
+  const days = parseDays(term);
+  if (days === undefined && /\p{Nd}/u.test(term)) row.warn(`Credit days "${term}" not understood`, true);
+  return aboveZero(days);
+}
+
 /** A row of a list of customers or suppliers. */
 export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
   const phone = phoneIn(row);
@@ -161,10 +169,6 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
   const gstin = cleanGstin(latinDigits(row.cell("gstin")));
   const isGstin = /^\d{2}[A-Z\d]{13}$/.test(gstin);
   if (gstin && !isGstin) row.warn("GSTIN looks wrong, left out");
-
-  const term = `${row.cell("creditDays")} ${row.cell("creditUnit")}`.trim();
-  const creditDays = parseDays(term);
-  if (creditDays === undefined && /\p{Nd}/u.test(term)) row.warn(`Credit days "${term}" not understood`, true);
 
   const owed = owedIn(row, isSupplier);
   return {
@@ -175,7 +179,7 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
     address: row.cell("address") || undefined,
     balance: owed && roundPaise(owed),
     creditLimit: aboveZero(row.read("creditLimit").n),
-    creditDays: aboveZero(creditDays),
+    creditDays: creditDaysIn(row),
   };
 }
 
@@ -219,11 +223,12 @@ export function readBill(row: SheetRow, today: string, dateIn: typeof parseBillD
   const date = written && written <= today ? written : undefined;
   if (!date && row.cell("date"))
     row.warn(`Date "${row.cell("date")}" ${written ? "is still to come" : "not understood"}, used today`);
+  const creditDays = creditDaysIn(row);
 
   return {
     party: row.cell("party"),
     date: date ?? today,
-    dueDate: dateIn(row.cell("dueDate")),
+    dueDate: dateIn(row.cell("dueDate")) ?? (date && creditDays ? addDays(date, creditDays) : undefined),
     amount,
     phone: phoneIn(row) || undefined,
     billNo: asCode(row.cell("billNo")) || undefined,
