@@ -23,6 +23,13 @@ it.each<[ImportKind, string[], number | undefined, string[]]>([
     undefined,
     ["“Bachcha”", "“Pita ka naam”"],
   ],
+  ["parties", ["Customer|Who|Due", "10023|Sai|500", "10087|Om|300"], 1, []],
+  [
+    "bills",
+    ["Name|Whom|E-Post|Due", "#1|Sri|s@x.in|5", "#2|Om|o@x.in|9", "#3|Om|o@x.in|7", "#4|Om|o@x.in|7"],
+    undefined,
+    ["“Whom”"],
+  ],
   ["bills", ["Remarks|Date|Due", "Call him|5-4-26|500", "Late|6-4-26|300"], undefined, ["“Remarks”"]],
 ])("finds the names of %s in %j, or asks where more than one column may hold them", (kind, lines, name, asked) => {
   const grid = lines.map((line) => line.split("|"));

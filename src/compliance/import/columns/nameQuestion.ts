@@ -26,11 +26,12 @@ export function nameQuestion(grid: Grid, headerRow: number, map: ColumnMap, kind
   const isName = (text: string) =>
     kind === "items"
       ? /[\p{L}\p{M}]{3}/u.test(text) && parseNum(text).n === undefined
-      : /^\P{Nd}*\p{L}\P{Nd}*$/u.test(text);
+      : /^[^\p{Nd}@]*\p{L}[^\p{Nd}@]*$/u.test(text);
   const holds = (column: number, is: (text: string) => boolean, sizes: ColumnMap = {}) => {
     const filled = rows.filter((cells) => cells[column]);
     const fitting = filled.filter((cells) => is(cells[column]));
-    return 2 * ownTexts(fitting, column, sizes).size > filled.length;
+    // A customer may have several bills.
+    return (kind === "bills" ? 4 : 2) * ownTexts(fitting, column, sizes).size > filled.length;
   };
   const isKnown = kind !== "items" || headings.length > 0;
   const free = columnsIn(rows).filter((column) => isKnown && !Object.values(map).includes(column));
@@ -60,6 +61,12 @@ export function nameQuestion(grid: Grid, headerRow: number, map: ColumnMap, kind
 export function withOnlyNames<Guess extends HeaderGuess>(guess: Guess, grid: Grid, kind: ImportKind): Guess {
   const { headerRow, map } = guess;
   const key = IMPORT_FIELDS[kind][0].key;
+  const { [key]: nameAt, ...others } = map;
+  const isNumbered =
+    nameAt !== undefined && !grid.some((cells, row) => row > headerRow && /\p{L}/u.test(cells[nameAt]));
+  // "#1088" below "Name", or "100234" below "Customer", is no name where another column has some.
+  if (kind !== "items" && isNumbered && nameQuestion(grid, headerRow, others, kind).length > 0)
+    return withOnlyNames({ ...guess, map: others }, grid, kind);
   const answers =
     map[key] === undefined && kind !== "bills" ? nameQuestion(grid, headerRow, map, kind)[0]?.answers : [];
   const headings = headingsOf(grid, headerRow);

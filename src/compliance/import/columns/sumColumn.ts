@@ -66,10 +66,10 @@ export function runningSumOf(
         const move = figureIn(cells[billed]) - figureIn(cells[paid]);
         const before = figureIn(order[at - 1]?.[balance]);
         const isSum = (figure: number) => Math.abs(figure - figureIn(cells[balance])) < 0.005;
-        if (move && before && isSum(before + move)) steps++;
-        // It begins anew with each party, and the total of the list may stand at an end.
-        else return isSum(move) || [0, order.length - 1].includes(at);
-        return true;
+        const goesOn = Boolean(before) && isSum(before + move);
+        if (goesOn && move) steps++;
+        // It begins anew with each party, whose sum may stand below, and the total of the list may stand at an end.
+        return goesOn || isSum(move) || [0, order.length - 1].includes(at);
       };
       return order.every(fits) && steps > 1;
     });

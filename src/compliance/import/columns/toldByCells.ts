@@ -74,7 +74,8 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
       (column) =>
         (NO_OF_BILL.test(inKnownWords(names[column])) || isCode(column)) &&
         areMostly(column, isNumber) &&
-        areOwn(column),
+        areOwn(column) &&
+        2 * textsIn(column).length > sample.length,
     );
     return number === undefined ? reached : { ...reached, billNo: number };
   }

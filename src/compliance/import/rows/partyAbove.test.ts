@@ -55,6 +55,22 @@ it.each<[string, string[], string[]]>([
     ["Bansal 4000"],
   ],
   [
+    "a title above a balance that goes on from bill to bill",
+    [
+      "Ref. No.|Amount (Dr)|Amount (Cr)|Balance",
+      "Bansal",
+      "7|400||400.00 Dr",
+      "8|250||650.00 Dr",
+      "9|50||700.00 Dr",
+      "Party Total|||700.00 Dr",
+      "Deepak",
+      "10|90||90.00 Dr",
+      "Party Total|||90.00 Dr",
+      "GRAND TOTAL|||790.00 Dr",
+    ],
+    ["Bansal 400", "Bansal 250", "Bansal 50", "Deepak 90"],
+  ],
+  [
     "a title above what they owed before, or paid ahead",
     [
       "Ref. No.|Date|Pending Amount",

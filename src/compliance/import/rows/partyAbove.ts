@@ -1,5 +1,6 @@
 import { roundPaise } from "@/base/money";
 import type { Cells, Grid } from "@/documents/sheets/grid";
+import { parseNum } from "@/documents/sheets/values";
 import type { ColumnMap } from "../columns/fields";
 import { matchColumns } from "../columns/matchColumns";
 import { kindOnlyTitled } from "../columns/partyKinds";
@@ -121,7 +122,8 @@ function titlesIn(
     const titleAt = at > 1 && amountIn(filled[at - 1]) !== 0 && !isUnnamedTotal(filled[at - 1]) ? at - 2 : at - 1;
     const [title = "", ...others] = filled[titleAt]?.filter(Boolean) ?? [];
     const before = filled[titleAt - 1];
-    const isBelowSum = !before || isUnnamedTotal(before) || (amountIn(before) !== 0 && !isBill(before));
+    const isBelowSum =
+      !before || isUnnamedTotal(before) || (!isBill(before) && before.some((text) => parseNum(text).n));
     if (others.length > 0 || !isBelowSum || !/\p{L}/u.test(title) || normPhone(title)) return undefined;
     titles.set(filled[titleAt], title);
   }
