@@ -6,6 +6,8 @@ it.each([
   ["Stock (bori 50 kg)", "bag"],
   ["Stock 50 kg bag", "bag"],
   ["Rate / Qtl", "qtl"],
+  ["સ્ટોક (કિલો)", "kg"],
+  ["స్టాక్ (కిలో)", "kg"],
   ["Stock as on 31 Dec", undefined],
 ])("reads the unit in %s", (heading, unit) => {
   expect(unitIn(heading)).toBe(unit);

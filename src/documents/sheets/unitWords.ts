@@ -1,13 +1,13 @@
 const UNIT_ALIASES = {
   pcs: ["nos", "no", "pcs", "pc", "piece", "pieces", "unit", "units", "u", "pce", "ea", "each", "nag", "नग", "पीस"],
-  packet: ["pkt", "packet", "packets", "pkts", "pack", "pac", "पैकेट"],
+  packet: ["pkt", "packet", "packets", "pkts", "pack", "pac", "पैकेट", "पेकेट"],
   box: ["box", "boxes", "bx", "डिब्बा"],
   dozen: ["dz", "doz", "dozen", "dozens", "दर्जन"],
   case: ["case", "cases", "peti", "ctn", "carton", "cartons", "cs"],
   bag: ["bag", "bags", "bori", "katta", "बोरी", "कट्टा"],
   kg: ["kg", "kgs", "kilo", "kilogram", "kilograms", "किलो"],
   g: ["g", "gm", "gms", "gram", "grams", "grm", "ग्राम"],
-  l: ["l", "ltr", "ltrs", "litre", "litres", "liter", "liters", "lt", "लीटर"],
+  l: ["l", "ltr", "ltrs", "litre", "litres", "liter", "liters", "lt", "लीटर", "लिटर"],
   ml: ["ml", "mlt"],
   m: ["mtr", "m", "meter", "meters", "metre", "metres", "mtrs", "मीटर"],
   ft: ["ft", "feet"],
@@ -23,8 +23,12 @@ export const MEASURE_WORDS = (["pcs", "kg", "g", "l", "ml", "m", "ft"] as const)
 /** All but the letters of the first word, which "KGS-KILOGRAMS" and "Kilograms (Kg)" only say again. */
 const REST = /(?<=[a-z]{2}) *[-(].*|[^\p{L}\p{M}]/gu;
 
+/** The scripts of India have the same letters in the same order: "કિલો" and "కిలో" are "किलो". */
+const inDevanagari = (word: string) =>
+  word.replace(/[\u0980-\u0d7f]/g, (letter) => String.fromCharCode(0x900 + (letter.charCodeAt(0) % 0x80)));
+
 /** The stock unit that a word such as "Nos." or "Peti" stands for. */
-export const unitOf = (text: string) => UNIT_BY_WORD.get(text.toLowerCase().replace(REST, ""));
+export const unitOf = (text: string) => UNIT_BY_WORD.get(inDevanagari(text.toLowerCase().replace(REST, "")));
 
 /** Whether a unit holds many of what may have the price: a bag of sugar, and not a kilogram. */
 export const isPack = (unit = "") => ["box", "case", "bag", "dozen"].includes(unit);

@@ -33,18 +33,20 @@ const BEFORE = /\b(?:op|opening|previous)\b/;
 /** The words of a status that stand for a payment which moved no money. */
 const NOT_MOVED = /^(?:fail|unsuccess|pending|in pro(?:cess|gress)|processing|reject|declin|cancel|revert|expired)/i;
 
-const HINDI = new Map(
+const HINDI_AND_MARATHI = new Map(
   Object.entries({
     दिनांक: "date",
     तारीख: "date",
     तिथि: "date",
     चेक: "cheque",
     नामे: "debit",
+    नावे: "debit",
     निकासी: "withdrawal",
     आहरण: "withdrawal",
     जमा: "credit",
     राशि: "amount",
     शेष: "balance",
+    शिल्लक: "balance",
   }),
 );
 
@@ -137,7 +139,7 @@ function namesIn(cells: readonly string[]): string[] {
   if (cells.some(isNoName)) return [];
   return cells.map((name) =>
     name
-      .replace(/[\p{L}\p{M}]+/gu, (word) => HINDI.get(word) ?? word)
+      .replace(/[\p{L}\p{M}]+/gu, (word) => HINDI_AND_MARATHI.get(word) ?? word)
       .toLowerCase()
       .replace(/[^a-z]+/g, " ")
       .trim(),

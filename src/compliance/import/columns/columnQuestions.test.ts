@@ -168,6 +168,7 @@ it.each([
   ["Net Rate", ["Item|Qty|Net Rate|Sale", "Lux|14|30|33"], { stock: 1, cost: 2, price: 3 }, { stock: 1, price: 2 }],
   ["PTR", ["Item|PTR|PTS", "Dolo|24|22"], { cost: 1 }, { cost: 2, price: 1 }],
   ["DP", ["Item|DP|MRP", "Fan|900|1200"], { cost: 1 }, { price: 1 }],
+  ["NDP", ["Item|NDP|MRP", "Fan|900|1200"], { cost: 1 }, { price: 1 }],
   ["Retailer Price", ["Item|Retailer Price|MRP", "Lux|30|35"], { cost: 1 }, { price: 1 }],
   ["Distributor Rate", ["Item|Distributor Rate|MRP", "Fan|900|1200"], { cost: 1 }, { price: 1 }],
   [

@@ -60,7 +60,7 @@ export function tradeQuestion(rows: readonly Cells[], map: ColumnMap, headings: 
 const WITH_OR_WITHOUT = /\b(?:incl|excl|with)\w* .*\b(?:gst|tax)\b/;
 
 /** Figures below such a heading are no prices, or not those of today. */
-const NO_PRICE =
+export const NO_PRICE =
   /%|\b(?:old|last|previous|opening|closing|disc\w*|margin|profit|amount|value|taxable|total|qty|stock|count\w*|min|max|days?|life|year|no|code|hsn|ean|isbn|weight|wt|size|pack\w*|case|box|in|out|inwards?|outwards?|sold|received|issued?)\b|(?<!\b(?:price|mrp)\b.*)\b(?:[cs]?gst|tax|cess)\b/;
 const NO_SALE_PRICE = /\b(?:purchase|cost|landing|wholesale)\b/;
 const NO_COST = /^(?!.*\bcost\b).*\b(?:sale|retail|customer|wholesale|mrp|online|offer|special)\b/;

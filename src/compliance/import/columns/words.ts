@@ -10,7 +10,7 @@ const SAME = `
   party ledger account khatedar farmer consumer subscriber tenant dukandar vyapari दुकानदार व्यापारी વેપારી पार्टी खाता किसान પાર્ટી|customer cust client buyer debtor debtors student patient grahak graahak देनदार દેવાદાર ग्राहक ગ્રાહક छात्र विद्यार्थी|supplier vendor creditor लेनदार લેણદાર सप्लायर आपूर्तिकर्ता पुरवठादार સપ્લાયર
   qty quantity matra मात्रा ginti गिनती qoh soh|stock stk स्टॉक स्टाक સ્ટોક|available avail avl|remaining left bach बच|min minimum|max maximum
   price rate bhav bhaav daam dam kimat keemat दर भाव ભાવ रेट मूल्य कीमत दाम|sale sales selling sell bech bikri बिक्री बेच વેચાણ|wholesale wholesaler b2b ws thok थोक|retail phutkar futkar khudra फुटकर खुदरा
-  purchase purchases purc purch pur buy buying lagat लागत kharid khareed खरीद ખરીદ|landing landed|average avg
+  purchase purchases purc purch pur buy buying lagat लागत kharid khareed खरीद ખરીદ|landing landed|average avg|dp ndp
   balance bal|outstanding os|due dues|receivable receivables|payable payables
   baki baaki bakaya bakaaya बाकी બાકી बकाया शेष|udhar udhaar udhari उधार उधारी ઉધાર|jama जमा જમા|advance एडवांस अग्रिम एडवान्स એડવાન્સ|received recd rcvd rcd|lena लेना येणे લેવાના|dena देना देणे આપવાના|total kul कुल|new revised naya नया|limit सीमा|shop dukan dukaan दुकान
   amount amt rakam rashi raashi राशि रकम रक्कम રકમ|value val|no number नंबर नं क्र क्रमांक નંબર નં|bill invoice inv बिल બિલ|voucher vch|doc document|ref reference

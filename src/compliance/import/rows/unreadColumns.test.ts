@@ -48,7 +48,12 @@ it.each<[ImportKind, string[], string[]]>([
     noCost("Purchase Rate incl GST", "Purchase Rate excl GST"),
   ],
   ["items", ["Item|Party Rate|Sale Rate", "Pen|8|10", "Lux|30|33"], noCost("Party Rate")],
-  ["items", ["Item|GST %|Basic Rate|Rate|Offer Price", "Pen|18|10|11.80|11", "Lux|5|20|21|20"], []],
+  [
+    "items",
+    ["Item|GST %|Basic Rate|Rate|Offer Price", "Pen|18|10|11.80|11", "Lux|5|20|21|20"],
+    ['Other prices are not read: "Offer Price".'],
+  ],
+  ["items", ["Item|Sale price|Regular price", "Pen||10", "Lux|35|38"], ['Other prices are not read: "Sale price".']],
   ["items", ["Item|Rate for 50 kg", "Sugar|2200"], ['No price is read. Not read: "Rate for 50 kg".']],
   [
     "parties",

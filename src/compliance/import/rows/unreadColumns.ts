@@ -6,7 +6,7 @@ import { type ColumnMap, IMPORT_FIELDS, type ImportKind, nameColumn } from "../c
 import { DISCOUNT, pricesIn } from "../columns/madePrices";
 import { mayHaveChanged, normHeader } from "../columns/matchColumns";
 import { monthCalled } from "../columns/periods";
-import { mayBePaid } from "../columns/priceQuestion";
+import { mayBePaid, NO_PRICE } from "../columns/priceQuestion";
 import { CAME_BACK, PAID, parseDue } from "../columns/sides";
 import { runningSumOf } from "../columns/sumColumn";
 import { inKnownWords, measureIn } from "../columns/words";
@@ -115,7 +115,7 @@ export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind,
 
 /**
  * What to say where a list of items has a price, but none is read: known items would keep theirs without a word. And where
- * it has a discount that none of the prices contains, or the price of a quintal.
+ * it has a discount that none of the prices contains, one more price, or the price of a quintal.
  */
 export function unreadPrices(headings: Cells, map: ColumnMap, records: readonly Cells[]): string[] {
   const names = headings.map((heading) => inKnownWords(normHeader(heading)));
@@ -133,7 +133,8 @@ export function unreadPrices(headings: Cells, map: ColumnMap, records: readonly 
   }
   // Else the value of the stock tells what it cost.
   const isOpen = map.stock === undefined || map.value === undefined || !valuationOf(records, map).isAtCost;
-  const paid = !isOpen ? [] : mayBePaid(records, map, names).map((column) => `"${headings[column]}"`);
+  const called = (columns: number[]) => firstTexts(columns.map((column) => `"${headings[column]}"`));
+  const paid = isOpen ? mayBePaid(records, map, names) : [];
   const madeOf = pricesIn(records, names);
   const isReduced = (price: number) =>
     /\bnet\b/.test(names[price] ?? "") || names.some((_, base) => madeOf(base, price)?.hasDiscount);
@@ -141,7 +142,17 @@ export function unreadPrices(headings: Cells, map: ColumnMap, records: readonly 
   const discounts = prices.some(isReduced) ? "" : filledBelow(DISCOUNT, /[1-9]/);
   const remarks = discounts ? [`Not taken off the price: ${discounts}.`] : [];
   if (paid.length > 0)
-    remarks.push(`No purchase price is read. If it is one of these, pick it under Columns: ${firstTexts(paid)}.`);
+    remarks.push(`No purchase price is read. If it is one of these, pick it under Columns: ${called(paid)}.`);
+  // Of two years, each may have the same headings.
+  const told = [...read, ...paid].map((column) => names[column]);
+  const isOther = (column: number) =>
+    /\bprice\b/.test(names[column]) &&
+    !NO_PRICE.test(names[column]) &&
+    !told.includes(names[column]) &&
+    !prices.some((price) => madeOf(column, price) ?? madeOf(price, column)) &&
+    records.some((cells) => parseNum(cells[column] ?? "").n);
+  const others = [...names.keys()].filter(isOther);
+  if (others.length > 0) remarks.push(`Other prices are not read: ${called(others)}.`);
   // Beside a column of units, each row tells its own.
   const foreign = prices.find((price) => !UNIT_BY_ID[measureIn(headings[price]) ?? "pcs"]);
   if (foreign !== undefined && map.unit === undefined)
