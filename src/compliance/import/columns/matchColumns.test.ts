@@ -212,6 +212,13 @@ it.each<[ImportKind, string[], object]>([
   ],
   ["parties", ["Name|Balance|Type", "Sri|500|Credit", "Om|300|Credit", "Devi|20|Cash"], { name: 0, balance: 1 }],
   ["parties", ["Name|Route|Due", "Sri|9800000147|200", "Om|9800000147|90"], { name: 0, balance: 2 }],
+  ["parties", ["Name|Salesman Ph|Due", "Sri|9800000147|200", "Om|9800000258|90"], { name: 0, balance: 2 }],
+  ["suppliers", ["Name|Salesman Ph|Due", "Sri|9800000147|200", "Om|9800000258|90"], { name: 0, phone: 1, balance: 2 }],
+  [
+    "bills",
+    ["Party|Buyer Cell|Due", "Sri|9800000147|20", "Sri|9800000147|9", "Om|9800000258|5"],
+    { party: 0, phone: 1, amount: 2 },
+  ],
   ["items", ["Item|Sz|Returnable", "Lux|M|No", "Dove|L|No"], { name: 0 }],
   ["items", ["Material|Material Description", "40012877|HEX BOLT", "40012878|HEX NUT"], { name: 1, sku: 0 }],
   ["items", ["Description|Name|Sale Price|Price", "|Lux||30", "|Dove||45"], { name: 1, price: 3 }],

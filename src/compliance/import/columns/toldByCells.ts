@@ -15,8 +15,9 @@ const isWordless = (text: string) => !/\p{L}/u.test(text.replace(/^\p{L}+:/u, ""
 const isWord = (text: string) => !/\p{Nd}/u.test(text);
 const isNumber = (text: string) => /\p{Nd}/u.test(text) && text.length < 15 && !parseDate(text);
 const NO_OF_BILL = /^(?!.*\b(?:last|order|bank)\b).*\b(?:bill|challan|voucher|receipt)\b.* no$/;
-/** That of somebody else, or no phone at all. */
-const NO_PHONE = /\b(?:account|ac|bank|id|card|agent|sales\w*|ref\w*)\b/;
+const NO_PHONE = /\b(?:account|ac|bank|id|card|ref\w*)\b/;
+/** One of them for many customers, but each supplier has his own. */
+const SALESMAN = /\b(?:agent|sales\w*)\b/;
 const TERMS = /^(?=.*\bterms?\b)(?:(?:pay|payment|credit|of|in|days?|terms?)(?: |$))+$/;
 const isTimeUnit = (text: string) => /^(?:day|week|month|year)s?$/i.test(text);
 /** But not the day on which a due was paid. */
@@ -38,13 +39,16 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
     return texts.length > 0 && texts.filter(is).length >= share * texts.length;
   };
   const areOwn = (column: number) => 10 * new Set(textsIn(column)).size >= 9 * textsIn(column).length;
+  // Those of bills stand there again with each bill.
+  const parties = new Set(textsIn(map.party ?? -1)).size || Infinity;
+  const arePhones = (column: number) =>
+    areMostly(column, (text) => isWordless(text) && isPhone(text)) &&
+    10 * new Set(textsIn(column)).size >= 9 * Math.min(parties, textsIn(column).length);
 
   if (kind !== "items") {
     const phones = free.filter(
       (column) =>
-        !NO_PHONE.test(names[column]) &&
-        areMostly(column, (text) => isWordless(text) && isPhone(text)) &&
-        areOwn(column),
+        !NO_PHONE.test(names[column]) && (kind === "suppliers" || !SALESMAN.test(names[column])) && arePhones(column),
     );
     const phoneKeys = (["phone", "otherPhone"] as const).filter((key) => map[key] === undefined);
     const reached = { ...map };
