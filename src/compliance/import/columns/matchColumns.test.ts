@@ -216,6 +216,11 @@ it.each<[ImportKind, string[], object]>([
   ["suppliers", ["Name|Salesman Ph|Due", "Sri|9800000147|200", "Om|9800000258|90"], { name: 0, phone: 1, balance: 2 }],
   [
     "bills",
+    ["Challan No|Challan Date|Party|Last Date|Due", "C-1|1-4-26|Sri|9-4-26|20", "C-2|2-4-26|Om|9-4-26|5"],
+    { billNo: 0, date: 1, party: 2, amount: 4 },
+  ],
+  [
+    "bills",
     ["Party|Buyer Cell|Due", "Sri|9800000147|20", "Sri|9800000147|9", "Om|9800000258|5"],
     { party: 0, phone: 1, amount: 2 },
   ],

@@ -68,20 +68,18 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
     const dueOn = days.find((column) => DUE_ON.test(names[column]));
     if (kind === "bills" && map.dueDate === undefined && dueOn !== undefined) reached.dueDate = dueOn;
     const billedOn = days.filter((column) => !OTHER_DAY.test(names[column]));
-    // Without the number of a bill, it may be the day on which a customer first came.
-    if (map.billNo !== undefined && map.date === undefined && billedOn.length === 1) reached.date = billedOn[0];
-    const { party, date, amount, billNo } = map;
-    if (billNo !== undefined || party === undefined || date === undefined || amount === undefined) return reached;
+    const { party, amount, date = billedOn.length === 1 ? billedOn[0] : undefined } = map;
     // Of a party with several rows, each is a bill.
-    const isCode = (column: number) => !areOwn(party) && areMostly(column, (text) => /\p{L}/u.test(text));
-    const number = free.find(
-      (column) =>
-        (NO_OF_BILL.test(inKnownWords(names[column])) || isCode(column)) &&
-        areMostly(column, isNumber) &&
-        areOwn(column) &&
-        2 * textsIn(column).length > sample.length,
-    );
-    return number === undefined ? reached : { ...reached, billNo: number };
+    const isCode = (column: number) => !areOwn(party!) && areMostly(column, (text) => /\p{L}/u.test(text));
+    const isBillNo = (column: number) =>
+      (NO_OF_BILL.test(inKnownWords(names[column])) || isCode(column)) &&
+      areMostly(column, isNumber) &&
+      areOwn(column) &&
+      2 * textsIn(column).length > sample.length;
+    const areBills = [party, amount, date].every((column) => column !== undefined);
+    const billNo = map.billNo ?? (areBills ? free.find(isBillNo) : undefined);
+    // Without the number of a bill, it may be the day on which a customer first came.
+    return billNo === undefined ? reached : { ...reached, billNo, ...(date !== undefined && { date }) };
   }
   const { name, sku, unit, stock, gstRate, halfGst } = map;
   // The app does not know all units. "Pcs/Kg" may be the heading of a stock, too.
