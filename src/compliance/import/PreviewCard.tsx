@@ -96,7 +96,7 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
     book({
       write: () => importBatch(plan.batch),
       close: onImported,
-      stored: () => toast(`Imported ${count} ${textsOfKind(kind).label.toLowerCase()}`),
+      stored: () => toast(`Imported ${plan.batch.label}`),
     });
 
   return (
@@ -129,7 +129,7 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
       <div className="grid grid-cols-1 gap-3 p-(--card-pad)">
         {rows.length > SHOWN && <p className="small">+ {rows.length - SHOWN} more rows</p>}
         {sum && <p className="small tabular-nums">{sum}</p>}
-        {updates && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
+        {updates && mode === "update" && updated > 0 && <p className="small">{t("imp_update_hint")}</p>}
         {newParties + assumed.length + repeatedBills + parsed.sums.length + titles.length + parsed.bare.length > 0 && (
           <InfoNote>
             {repeatedBills > 0 && (

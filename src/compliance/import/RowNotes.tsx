@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
 import { Fold } from "@/kit/Fold";
 import type { RowNote } from "./rows/parseRows";
@@ -13,7 +14,7 @@ export function RowNotes({ errors, notes }: { errors: RowNote[]; notes: RowNote[
   if (all.length === 0) return null;
 
   return (
-    <Fold title={`${errors.length} errors · ${notes.length} notes`} open={errors.length > 0}>
+    <Fold title={`${counted(errors.length, "error")} · ${counted(notes.length, "note")}`} open={errors.length > 0}>
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard must be able to scroll it */}
       <ul className="small mb-3 grid max-h-64 gap-1 overflow-y-auto wrap-anywhere" tabIndex={0}>
         {all.slice(0, shown).map(({ row, msg }, place) => (

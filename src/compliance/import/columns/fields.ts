@@ -10,6 +10,9 @@ export const IMPORT_KINDS: readonly { value: ImportKind; label: string; hint: st
 /** The label and the hint of a kind of list. */
 export const textsOfKind = (kind: ImportKind) => IMPORT_KINDS.find(({ value }) => value === kind)!;
 
+/** What an import wrote, in words. */
+export const labelOf = (kind: ImportKind, count: number) => `${count} ${textsOfKind(kind).label.toLowerCase()}`;
+
 export type FieldKey =
   | "name"
   | "lastName"

@@ -21,7 +21,7 @@ describe("items", () => {
   it("are found by barcode before name, and change only in what the row gives", () => {
     const { shop, bringIn } = testShop({ products });
     const plan = bringIn("items", file);
-    expect(plan).toMatchObject({ added: 3, updated: 2, count: 5, batch: { label: "6 items" } });
+    expect(plan).toMatchObject({ added: 3, updated: 2, count: 5, batch: { label: "5 items" } });
     expect(shop().products.map(({ name, price, cost, stock }) => [name, price, cost, stock])).toEqual([
       ["Oil 15 L", 2100, 1900, 8],
       ["Soap", 26, 18, 0],

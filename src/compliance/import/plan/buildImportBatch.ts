@@ -3,14 +3,14 @@ import type { Contact } from "@/store/records/parties";
 import type { ImportBatch, ImportPart, Product } from "@/store/records/stock";
 import { isArchived } from "@/store/stock/inventory";
 import { stockChange } from "@/store/stock/productRecords";
-import { textsOfKind } from "../columns/fields";
+import { labelOf } from "../columns/fields";
 import type { Parsed, ParseResult, RowNote } from "../rows/parseRows";
 import { normName } from "../rows/cells";
 import { UNIT_NOTE } from "../rows/itemFigures";
 import { type ParsedItem, type ParsedParty, PACK_NOTE, PRICE_NOTES, PRICE_OF_PACK } from "../rows/records";
 import type { Loss } from "../rows/sheetRow";
 import { owedTo, type Shop } from "../shop";
-import { losses } from "./losses";
+import { losses, OTHER_LIST } from "./losses";
 import { barcodeOf, gstinOf, itemKeys, type Match, matchExisting, partyKeysIn, phoneOf, skuOf } from "./matchExisting";
 import { newCustomer } from "./oldBills";
 import { isOwn, otherNames, ownCodes, type Renamed, SHARED_PHONE } from "./ownCodes";
@@ -63,8 +63,8 @@ export interface ImportPlan {
   items?: ParsedItem[];
   /** So are customers and suppliers. */
   parties?: ParsedParty[];
-  /** The places of the records with dues that the books do not have yet. */
-  newDues: number[];
+  /** Whether it has dues that the books do not have yet. */
+  hasNewDues: boolean;
   added: number;
   /** Records that the business has already, whether they are written or not. */
   updated: number;
@@ -103,8 +103,7 @@ export function buildImportBatch(
   today: string,
   answers: Answers = {},
 ): ImportPlan {
-  const label = `${parsed.recs.length} ${textsOfKind(parsed.kind).label.toLowerCase()}`;
-  const empty: ImportBatch = { label, products: noChanges(), contacts: noChanges(), suppliers: noChanges(), sales: [] };
+  const empty = { products: noChanges(), contacts: noChanges(), suppliers: noChanges(), sales: [] };
 
   if (parsed.kind === "bills") return planBills(parsed, empty, shop, today, answers);
 
@@ -123,17 +122,20 @@ export function buildImportBatch(
   } = parsed.kind === "items" ? planItems(parsed, shop, answers) : planParties(parsed, shop, today, answers);
   const notes = [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row);
   const written = mode === "update" ? update : [];
+  // Several rows may be about the same record.
+  const updated = new Set(update.map(({ id }) => id)).size;
+  const count = add.length + (mode === "update" ? updated : 0);
   const isWritten = (place: number) => mode === "update" || typeof fates[place] !== "object";
   const list = { items: "products", parties: "contacts", suppliers: "suppliers" }[parsed.kind];
   return {
-    batch: { ...empty, [list]: { add, update: written } },
+    batch: { ...empty, label: labelOf(parsed.kind, count), [list]: { add, update: written } },
     fates,
     items,
     parties,
-    newDues: newDues.filter(isWritten),
+    hasNewDues: newDues.some(isWritten),
     added: add.length,
-    updated: update.length,
-    count: add.length + written.length,
+    updated,
+    count,
     restocked: mode === "update" ? restocked : 0,
     repeated: [
       ...new Set(
@@ -145,9 +147,14 @@ export function buildImportBatch(
     newParties: 0,
     oldUdhar: 0,
     billedToThem: 0,
-    losses: losses([...parsed.errors, ...notes]),
+    losses: [...losses([...parsed.errors, ...notes]), ...otherList(parsed.kind, parties)],
     notes,
   };
+}
+
+function otherList(kind: "items" | "parties" | "suppliers", parties: readonly ParsedParty[] = []): string[] {
+  const dues = parties.flatMap(({ balance }) => balance || []);
+  return kind !== "items" && dues.length > 0 && dues.every((due) => due < 0) ? [OTHER_LIST[kind]] : [];
 }
 
 /** A known item keeps its name and unit, and its price when the row has none, so nothing was assumed for it. */

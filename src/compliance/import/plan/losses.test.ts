@@ -27,6 +27,19 @@ it.each<[ImportKind, string, string[]]>([
     "Party,Bill no,Amount\nHUL,9921,130000 Cr\nHUL,10233,100000 Cr",
     ["Advance / credit balance left out: “HUL”, ₹2,30,000.", "If you owe these to suppliers, choose Suppliers above."],
   ],
+  [
+    "parties",
+    "Name,Balance\nSri,0\nHUL,-500",
+    ["Advance / credit balance left out: “HUL”, ₹500.", "If you owe these to suppliers, choose Suppliers above."],
+  ],
+  [
+    "suppliers",
+    "Name,Balance\nSri,-500",
+    [
+      "Supplier owes you (advance), balance left out: “Sri”, ₹500.",
+      "If these are customers who owe you, choose Customers above.",
+    ],
+  ],
 ])("names what a file of %s has and the books will lack: %#", (kind, file, expected) => {
   expect(testShop({}).bringIn(kind, file).losses).toEqual(expected);
 });

@@ -18,7 +18,11 @@ it.each([
     expect(bringIn("bills", BILLS, "update", { oldBills })).toMatchObject({ added: 4, oldUdhar: 146_900 });
     expect(dues().join()).toBe(expected);
 
-    expect(bringIn("bills", BILLS, "update", { oldBills })).toMatchObject({ added: 0, oldUdhar: 0 });
+    expect(bringIn("bills", BILLS, "update", { oldBills })).toMatchObject({
+      fates: ["skip", "skip", "skip", "skip"],
+      batch: { label: "0 pending bills" },
+      oldUdhar: 0,
+    });
     bringIn("parties", CUSTOMERS);
     expect(dues().join()).toBe(expected);
 

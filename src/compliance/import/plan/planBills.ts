@@ -1,9 +1,10 @@
 import type { ImportBatch } from "@/store/records/stock";
+import { labelOf } from "../columns/fields";
 import type { Parsed, RowNote } from "../rows/parseRows";
 import type { ParsedBill } from "../rows/records";
 import type { Shop } from "../shop";
 import type { Answers, ImportPlan } from "./buildImportBatch";
-import { losses } from "./losses";
+import { losses, OTHER_LIST } from "./losses";
 import { phoneOf } from "./matchExisting";
 import { billsIn, planOldBills, repeatedBills } from "./oldBills";
 import { isOwn, otherNames, ownCodes, SHARED_PHONE } from "./ownCodes";
@@ -14,7 +15,7 @@ export const DUE_OTHERWISE = "Due date not taken over";
 /** What a list of unpaid bills would write. */
 export function planBills(
   { recs, rows, errors, warnings, isProven }: Parsed<"bills", ParsedBill>,
-  empty: ImportBatch,
+  empty: Omit<ImportBatch, "label">,
   shop: Shop,
   today: string,
   answers: Answers,
@@ -27,8 +28,8 @@ export function planBills(
   const told = recs.map((bill, place) =>
     isOwn(phones[place], answers.renamed) ? bill : { ...bill, phone: undefined },
   );
-  const newDues = [...recs.keys()].filter((place) => !repeated.has(place) && !known.has(recs[place]));
-  const bills = newDues.map((place) => told[place]);
+  const isNew = (bill: ParsedBill, place: number) => !repeated.has(place) && !known.has(bill);
+  const bills = told.filter((_, place) => isNew(recs[place], place));
   const { sales, customers, dueOtherwise, lowered, oldUdhar, billedToThem, isSameMoney } = planOldBills(
     bills,
     shop,
@@ -41,15 +42,16 @@ export function planBills(
   ]);
   const lost = losses([...errors, ...warnings]);
   const areCredits = errors.length > 0 && errors.every((error) => typeof error.lost === "number");
-  if (recs.length === 0 && areCredits) lost.push("If you owe these to suppliers, choose Suppliers above.");
+  if (recs.length === 0 && areCredits) lost.push(OTHER_LIST.parties);
   return {
     batch: {
       ...empty,
+      label: labelOf("bills", sales.length),
       sales,
       contacts: { add: customers, update: isSameMoney || answers.oldBills === "part" ? lowered : [] },
     },
-    fates: recs.map((_, place) => (repeated.has(place) ? "skip" : "new")),
-    newDues,
+    fates: recs.map((bill, place) => (isNew(bill, place) ? "new" : "skip")),
+    hasNewDues: bills.length > 0,
     added: sales.length,
     updated: recs.length - repeated.size - bills.length,
     count: sales.length,

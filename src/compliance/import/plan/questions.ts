@@ -91,8 +91,8 @@ export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMa
         ...(plan.added > 0 ? [{ value: "none", label: "It is not our stock: leave it out" }] : []),
       ],
     });
-  const dues = parsed.kind === "items" ? undefined : firstDues(parsed, plan.newDues);
-  if (dues)
+  if (parsed.kind !== "items" && plan.hasNewDues) {
+    const dues = firstDues(parsed);
     questions.push({
       key: "whoOwes",
       label: `What is in row ${dues.rows.join(" and row ")} of the file?`,
@@ -113,5 +113,6 @@ export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMa
         },
       ],
     });
+  }
   return questions;
 }

@@ -15,8 +15,8 @@ function plan(kind: ImportKind, lines: string[], contacts = [sri], answers?: Ans
   const grid = lines.map((line) => line.split("|"));
   const { headerRow, map } = detectHeader(grid, kind);
   const parsed = parseRows(grid, headerRow, map, kind, TODAY);
-  const { batch, newDues } = buildImportBatch(parsed, mode, testShop({ contacts }).shop(), TODAY, answers);
-  return { batch, dues: parsed.kind === "items" ? undefined : firstDues(parsed, newDues) };
+  const { batch, hasNewDues } = buildImportBatch(parsed, mode, testShop({ contacts }).shop(), TODAY, answers);
+  return { batch, dues: parsed.kind !== "items" && hasNewDues ? firstDues(parsed) : undefined };
 }
 
 it.each<[ImportKind, string[], number[], string, string]>([
@@ -47,6 +47,13 @@ it("writes the dues as the user turned them, and goes on asking", () => {
   expect(batch.contacts.update).toEqual([{ id: "sri", patch: { openingBalance: 500 } }]);
   expect(batch.contacts.add).toEqual([expect.not.objectContaining({ openingBalance: 20 })]);
   expect(dues?.asRead).toBe("You owe Sri ₹500. Devi owes you ₹20.");
+});
+
+it("shows a known due beside a new one of the other side, since the answer is about both", () => {
+  const known = [{ ...sri, openingBalance: 500 }];
+  expect(plan("parties", ["Party|Balance", "Sri|500", "Om|-20"], known).dues?.turned).toBe(
+    "You owe Sri ₹500. Om owes you ₹20.",
+  );
 });
 
 it("asks nothing about dues that are known, or that the import leaves alone", () => {

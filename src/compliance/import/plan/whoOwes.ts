@@ -38,15 +38,17 @@ function dueAt(parsed: ListOfDues, place: number): Due {
 }
 
 /**
- * The first dues that are news to the books in a sentence, as they were read and the other way round. No heading proves who
- * has to pay, and how much, but whoever has the file sees it at once.
+ * The first dues of a list in a sentence, as they were read and the other way round. No heading proves who has to pay, and how
+ * much, but whoever has the file sees it at once. The answer is about all of its rows, so one due of each side is shown, also
+ * where the books have it already.
  */
-export function firstDues(parsed: ListOfDues, newDues: readonly number[]) {
-  if (newDues.length === 0) return undefined;
-  const isOurs = (place: number) => dueAt(parsed, place).amount < 0;
+export function firstDues(parsed: ListOfDues) {
+  const all = parsed.recs.map((_, place) => dueAt(parsed, place));
   // Below 0 may be an advance, or what a list writes for all that is owed.
-  const places = [newDues[0], ...newDues.filter((place) => isOurs(place) !== isOurs(newDues[0])).slice(0, 1)];
-  const dues = places.map((place) => dueAt(parsed, place));
+  const places = [all.findIndex(({ amount }) => amount > 0), all.findIndex(({ amount }) => amount < 0)]
+    .filter((place) => place >= 0)
+    .sort((a, b) => a - b);
+  const dues = places.map((place) => all[place]);
   return {
     rows: places.map((place) => parsed.rows[place]),
     asRead: dues.map(inWords).join(" "),
