@@ -6,8 +6,8 @@ import { unitOf } from "@/documents/sheets/unitWords";
 import { parseDate } from "@/documents/sheets/values";
 import { isNotifiedRate } from "../../shared/goodsCodes";
 
-/** "0836-2251190" and "080-25671234" begin like mobiles, but a mobile has no gap so early behind its 0. */
-const TOWN_CODE = /^\D*0(?!091)\d{2,4}\D/;
+/** "0836-2251190" and "+91 80 25671234" begin like mobiles, but a mobile has no gap so early. */
+const TOWN_CODE = /^\D*0(?!091)\d{2,4}\D|^\D*91\D\d\d\D\d{8}$/;
 
 /** The first mobile of a cell, or else its first phone: a mobile number as ten digits, a landline with its 0; empty for anything else. */
 export function normPhone(text: string): string {
