@@ -3,7 +3,7 @@ import type { Grid, ReadSheet } from "@/documents/sheets/grid";
 import { readSheetFile } from "@/documents/sheets/readGrid";
 import { afterPaint } from "@/platform/afterPaint";
 import { withOnlyDues } from "./columns/columnQuestions";
-import type { ColumnMap, FieldKey, ImportKind } from "./columns/fields";
+import { type ColumnMap, type FieldKey, type ImportKind, nameColumn } from "./columns/fields";
 import { detectHeader, headerAt, type HeaderGuess } from "./columns/matchColumns";
 import { withOnlyNames } from "./columns/nameQuestion";
 import { withPicked } from "./columns/pickedColumn";
@@ -68,7 +68,11 @@ export function useSheet() {
     /** The list is of this kind after all. */
     keepKind: () => change(() => ({ otherKinds: [], report: undefined })),
     answer: (question: string, map: ColumnMap) =>
-      change(({ answered }) => ({ map, answered: [...answered, question] })),
+      change(({ grid, headerRow, map: before, answered }, kind) => {
+        const isNamed = nameColumn(before, kind) === undefined;
+        const told = isNamed ? withOnlyDues({ headerRow, map }, grid, kind) : { map };
+        return { ...told, answered: [...answered, question] };
+      }),
     pickSheet: (name: string) => change((sheet, kind) => detected(sheet.fileName, sheet.read, kind, name)),
     pickHeading: (row: number) => change(({ grid }, kind) => withOnly(headerAt(grid, row, kind), grid, kind)),
     pickColumn: (key: FieldKey, column?: number) => change(({ map }) => ({ map: withPicked(map, key, column) })),

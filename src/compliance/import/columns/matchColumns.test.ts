@@ -212,6 +212,11 @@ it.each<[ImportKind, string[], object]>([
   ],
   ["parties", ["Name|Balance|Type", "Sri|500|Credit", "Om|300|Credit", "Devi|20|Cash"], { name: 0, balance: 1 }],
   ["parties", ["Name|Route|Due", "Sri|9800000147|200", "Om|9800000147|90"], { name: 0, balance: 2 }],
+  [
+    "parties",
+    ["Name|Phon|Due", "Sri|9800000147|200", "Om|033 2551 8890|90", "Devi|98000 00258|"],
+    { name: 0, phone: 1, balance: 2 },
+  ],
   ["parties", ["Name|Salesman Ph|Due", "Sri|9800000147|200", "Om|9800000258|90"], { name: 0, balance: 2 }],
   ["suppliers", ["Name|Salesman Ph|Due", "Sri|9800000147|200", "Om|9800000258|90"], { name: 0, phone: 1, balance: 2 }],
   [

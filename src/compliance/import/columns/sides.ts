@@ -41,7 +41,7 @@ const WORDS: [RegExp, string][] = [
   [/^([cd]r)\.? *(.*\d.*)$/i, "$2 $1"],
   [/\bdebit\b/i, "Dr"],
   [/\b(?:credit|jama)\b/i, "Cr"],
-  [/(?<![a-z])([cd])$/i, "$1r"],
+  [/(?<![a-z])([cd])$|(?<![a-z])(d)b\.?$/i, "$1$2r"],
   [/^due +| *\b(?:only|due|baki)$/i, ""],
   [/^(.*\d.*?) *\badv(?:ance)?\.?(?: (?:paid|given|di(?:ya|ye)?)(?: hai)?)?$|^adv(?:ance)?\b\W*(.*\d.*)$/i, "(-)$1$2"],
 ];

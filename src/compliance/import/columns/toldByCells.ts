@@ -1,7 +1,7 @@
 import { type Grid, sampleOf } from "@/documents/sheets/grid";
 import { unitOf } from "@/documents/sheets/unitWords";
 import { parseDate, parseNum } from "@/documents/sheets/values";
-import { gstRateIn, isPhone, parseDays, parseGstRate } from "../rows/cells";
+import { gstRateIn, isPhone, normPhone, parseDays, parseGstRate } from "../rows/cells";
 import { type ColumnMap, type ImportKind, readAs } from "./fields";
 import { inKnownWords } from "./words";
 
@@ -42,7 +42,8 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
   // Those of bills stand there again with each bill.
   const parties = new Set(textsIn(map.party ?? -1)).size || Infinity;
   const arePhones = (column: number) =>
-    areMostly(column, (text) => isWordless(text) && isPhone(text)) &&
+    areMostly(column, (text) => isWordless(text) && normPhone(text) !== "") &&
+    areMostly(column, isPhone, 0.5) &&
     10 * new Set(textsIn(column)).size >= 9 * Math.min(parties, textsIn(column).length);
 
   if (kind !== "items") {

@@ -12,11 +12,16 @@ export function previewLine(
   map: ColumnMap,
 ): { name: string; summary: string } {
   if (parsed.kind === "items") {
-    const { name, price, cost, stock, unit = "", given } = items[place];
+    const { name, price, cost, stock, unit = "", given, mrp, wholesale } = items[place];
     // A price list changes no stock, and a count no price: a 0 would say that they do.
-    const counted = given.stock !== undefined && `${stock} ${unit}`.trim();
-    if (map.price !== undefined) return { name, summary: inOneLine(inr(price), counted) };
-    return { name, summary: inOneLine(given.cost !== undefined && `cost ${inr(cost)}`, counted) };
+    const figures = [
+      map.price !== undefined && inr(price),
+      given.cost !== undefined && `cost ${inr(cost)}`,
+      wholesale && `wholesale ${inr(wholesale)}`,
+      mrp && `MRP ${inr(mrp)}`,
+      given.stock !== undefined && `${stock} ${unit}`.trim(),
+    ];
+    return { name, summary: inOneLine(...figures) };
   }
   if (parsed.kind === "bills") {
     const { party, date, amount } = parsed.recs[place];

@@ -263,6 +263,7 @@ it.each<[ImportKind, string, number | undefined, string?]>([
   ["suppliers", "12,500 Cr||", 12500],
   ["suppliers", "|0|40000", 40000],
   ["suppliers", "5,000 Dr||", -5000],
+  ["suppliers", "5,000.00 Db||", -5000],
   ["suppliers", "||n/a", undefined, 'Credit "n/a" not understood'],
 ])("finds what is owed in a list of %s with balance|debit|credit %s", (kind, cells, balance, note) => {
   const { recs, warnings } = parse(kind, "Name|Balance|Debit|Credit", `Sri|${cells}`);

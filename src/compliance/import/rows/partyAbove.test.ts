@@ -154,3 +154,25 @@ it("gives each bill the phone that stands once beside its party, also where the 
     { party: "Om", phone: undefined, amount: 700 },
   ]);
 });
+
+it("takes the phone in the title of a party for that of its bills", () => {
+  const lines = [
+    "Bill No|Date|Balance",
+    "Om Medicals, Agra  Ph: 98000 00147",
+    "7|5-4-26|400",
+    "Total||400",
+    "Sri||Mobile: 0512-2364411",
+    "8|6-4-26|90",
+  ];
+  const read = (rows: string[]) => {
+    const grid = rows.map((line) => line.split("|"));
+    const { headerRow, map } = detectHeader(grid, "bills");
+    return parseRows(grid, headerRow, map, "bills", "2026-12-26").recs;
+  };
+  expect(read(lines)).toMatchObject([
+    { party: "Om Medicals, Agra", phone: "9800000147", amount: 400 },
+    { party: "Sri", phone: "05122364411", amount: 90 },
+  ]);
+  // Below a name of its own, it is no party.
+  expect(read(lines.toSpliced(1, 1, "Om Medicals", "Ph: 98000 00147"))).toEqual([]);
+});

@@ -14,6 +14,14 @@ import { sumOfRows } from "./totalLines";
 
 const LABELLED = /^([^:]+?) *: *(.+)$/;
 
+/** "Om Medicals, Agra  Ph: 98000 00147", also where the phone has a cell of its own. */
+const WITH_PHONE =
+  /^(.*?\p{L}.*?)[^\p{L}\p{M}\p{Nd}.)]*(?:\b(?:ph|phone|mob|mobile|tel|contact)(?: no)?\b\W*)?(?<!\p{Nd})(\+?\p{Nd}(?:[ -]?\p{Nd}){9,12})\W*$/iu;
+
+/** The cells with this text in a column that may be a new one. */
+const withText = (cells: Cells, column: number, text: string): Cells =>
+  Array.from({ length: Math.max(cells.length, column + 1) }, (_, at) => (at === column ? text : (cells[at] ?? "")));
+
 /** Whom a title names: "Account : Gupta" is Gupta. */
 function partyIn(title: string): string {
   const [, label = "", name] = LABELLED.exec(title) ?? [];
@@ -38,12 +46,12 @@ const runOn = (days: readonly string[]) =>
  * that may be nobody's: a list by date has no rows that belong together.
  */
 export function withPartyAbove(
-  rows: readonly WholeRow[],
+  found: readonly WholeRow[],
   map: ColumnMap,
   above: Grid,
 ): { rows: readonly WholeRow[]; map: ColumnMap; guessed?: readonly string[] } {
-  if (map.party !== undefined && rows.every(({ cells = [] }) => cells[map.party!] || !cells.some(Boolean)))
-    return { rows, map };
+  if (map.party !== undefined && found.every(({ cells = [] }) => cells[map.party!] || !cells.some(Boolean)))
+    return { rows: found, map };
   const amountIn = (cells: Cells) => sheetRow(cells, "bills", map).figure("amount").n ?? 0;
   const isDated = (cells: Cells) => {
     const { cell } = sheetRow(cells, "bills", map);
@@ -55,18 +63,26 @@ export function withPartyAbove(
     return isDated(cells) && hasAmount && !isUnnamedTotal(cells);
   };
   const isOldDue = (cells: Cells) => amountIn(cells) !== 0 && !cells.some(isTakenOff);
-  const titles = map.party === undefined ? titlesIn(rows, isBill, amountIn) : undefined;
+  const titles = map.party === undefined ? titlesIn(found, isBill, amountIn) : undefined;
   const owner = map.party === undefined && !titles ? partyOfAll(above) : undefined;
-  if (map.party === undefined && !titles && !owner) return { rows, map };
+  if (map.party === undefined && !titles && !owner) return { rows: found, map };
 
-  const partyAt = map.party ?? Math.max(...new Set(rows.map(({ cells = [] }) => cells.length)));
-  const phones = [map.phone, map.otherPhone].filter((column) => column !== undefined);
+  const partyAt = map.party ?? Math.max(...new Set(found.map(({ cells = [] }) => cells.length)));
+  const phoneAt = map.phone ?? partyAt + 1;
+  const phones = [...(titles ? [phoneAt] : []), map.phone, map.otherPhone].filter((column) => column !== undefined);
+  const rows = found.map((row) => {
+    const title = titles?.get(row.cells ?? []);
+    if (!title) return row;
+    const [, name = title, phone = ""] = WITH_PHONE.exec(title) ?? [];
+    return { ...row, cells: withText(withText([], partyAt, partyIn(name)), phoneAt, phone) };
+  });
   /** What is written once beside the name, in the row `first`, is the phone for each of its bills. */
   function billOf(name: string, row: WholeRow, first: Cells = []): WholeRow {
-    const cells = Array.from({ length: Math.max(partyAt, ...phones) + 1 }, () => "");
-    cells.splice(0, row.cells!.length, ...row.cells!);
-    for (const column of phones) cells[column] ||= first[column] ?? "";
-    return { note: `No party, taken for a bill of "${name}" above`, ...row, cells: cells.with(partyAt, name) };
+    const cells = phones.reduce<Cells>(
+      (so, column) => withText(so, column, so[column] || (first[column] ?? "")),
+      withText(row.cells!, partyAt, name),
+    );
+    return { note: `No party, taken for a bill of "${name}" above`, ...row, cells };
   }
   if (owner)
     return {
@@ -94,7 +110,7 @@ export function withPartyAbove(
     for (const at of below) named[at] = billOf(party, rows[at], head);
   }
   for (const [at, { cells = [] }] of rows.entries()) {
-    const name = titles ? titles.get(cells) : cells[partyAt];
+    const name = cells[partyAt];
     if (name || isUnnamedTotal(cells)) {
       nameBills();
       // What stands below a sum may be of anybody.
@@ -102,12 +118,12 @@ export function withPartyAbove(
     } else if (isBill(cells) || (titles && party && below.length === 0 && isOldDue(cells))) below.push(at);
   }
   nameBills();
-  return { rows: named, map: { ...map, party: partyAt }, guessed };
+  return { rows: named, map: { ...map, party: partyAt, ...(titles && { phone: phoneAt }) }, guessed };
 }
 
 /**
  * The titles of a list without a column of parties. Each stands alone in its row, at the top or below the sum of the party
- * before, and holds no phone. Every group of bills needs one, else there are none: a remark could be taken for a party.
+ * before, but for its phone. Every group of bills needs one, else there are none: a remark could be taken for a party.
  */
 function titlesIn(
   rows: readonly WholeRow[],
@@ -120,12 +136,14 @@ function titlesIn(
     if (!isBill(cells) || (at > 0 && isBill(filled[at - 1]))) continue;
     // What was owed before them may stand between the title and the first bill.
     const titleAt = at > 1 && amountIn(filled[at - 1]) !== 0 && !isUnnamedTotal(filled[at - 1]) ? at - 2 : at - 1;
-    const [title = "", ...others] = filled[titleAt]?.filter(Boolean) ?? [];
+    const [name = "", ...others] = filled[titleAt]?.filter(Boolean) ?? [];
     const before = filled[titleAt - 1];
     const isBelowSum =
       !before || isUnnamedTotal(before) || (!isBill(before) && before.some((text) => parseNum(text).n));
-    if (others.length > 0 || !isBelowSum || !/\p{L}/u.test(title) || normPhone(title)) return undefined;
-    titles.set(filled[titleAt], title);
+    // "Ph: 98000 00147" alone stands below a name.
+    const isName = /\p{L}/u.test(name) && !/^(?:ph|phone|mob|mobile|tel|contact)\b/i.test(name);
+    if (!others.every(normPhone) || !isBelowSum || !isName) return undefined;
+    titles.set(filled[titleAt], [name, ...others].join(" "));
   }
   return titles.size > 0 ? titles : undefined;
 }
