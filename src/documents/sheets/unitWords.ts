@@ -18,7 +18,9 @@ const UNIT_BY_WORD = new Map(
 );
 
 /** What is counted, weighed or measured by one word for each. A packet, a box or a bag may also be what holds the goods. */
-export const MEASURE_WORDS = (["pcs", "kg", "g", "l", "ml", "m", "ft"] as const).flatMap((unit) => UNIT_ALIASES[unit]);
+export const MEASURE_WORDS = (["pcs", "dozen", "kg", "g", "l", "ml", "m", "ft"] as const).flatMap(
+  (unit) => UNIT_ALIASES[unit],
+);
 
 /** All but the letters of the first word, which "KGS-KILOGRAMS" and "Kilograms (Kg)" only say again. */
 const REST = /(?<=[a-z]{2}) *[-(].*|[^\p{L}\p{M}]/gu;

@@ -248,6 +248,7 @@ it.each<[string[], string[], ColumnMap?]>([
   [["Item|Khareed|MRP / Selling|Pcs", "Kurti|280|450|24"], ["MRP / Selling"], { stock: 3, cost: 1, price: 2 }],
   [["Medicine|Tab/Strip|MRP per Strip", "Dolo|15|32"], ["MRP per Strip"], { price: 2 }],
   [["Dish|Half|Full", "Dal|110|190"], ["Half", "Full"], { price: 1 }],
+  [["Tile|Purchase Rate/Box|Rate/Sqft|Rate/Box", "Ivory|480|42|651"], ["Rate/Box"], { cost: 1, price: 3 }],
   [["Item|Price (GST extra)|Price (with GST)", "Lux|100|118"], ["Price (with GST)", "Price (GST extra)"], { price: 2 }],
   [["Item|Cost|Customer|Shop|Last Cost", "Lux|30|36|31|30", "Dove|40|44|41|40"], ["Customer"], { cost: 1, price: 2 }],
   [["Item|Opening|Received|Weekly Need|Closing", "Lux|10|20|5|25"], []],

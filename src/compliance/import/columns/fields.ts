@@ -145,7 +145,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
       "Code / SKU",
       "item code, sku, variant sku, sku code, code, alias, part no, article no, design no, seller sku, seller sku id, internal ref",
     ),
-    field("barcode", "Barcode", "barcode, variant barcode, bar code, ean, upc, barcode no, ean code"),
+    field("barcode", "Barcode", "barcode, variant barcode, bar code, ean, upc, barcode no, ean code, isbn"),
     field(
       "category",
       "Category",
@@ -158,7 +158,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     { ...field("itemKind", "Goods or service", ""), aliases: [] },
     field("unit", "Unit", "unit, base unit, base unit x, primary unit, main unit, unit name"),
     field("hsn", "HSN", "hsn, hsn code, hsn sac, hsn sac code, sac, hsn no, hsn code no, hs code, hs"),
-    field("gstRate", "GST %", "gst, gst rate, gst percent, gst slab, gst category, intra state gst rate"),
+    field("gstRate", "GST %", "gst, gst rate, gst percent, gst slab, gst category, sale gst, intra state gst rate"),
     field("halfGst", "CGST %", "cgst, cgst rate, sgst, sgst rate"),
     field(
       "cost",
@@ -168,7 +168,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field(
       "wholesale",
       "Wholesale price",
-      "wholesale price, wholesale, wsp, ptr, price to retailer, dealer price, dealer price 1, dp, trade price",
+      "wholesale price, wholesale, wsp, w sale price, w sale, ptr, price to retailer, dealer price, dealer price 1, dp, trade price",
     ),
     field("mrp", "MRP", "mrp, max retail price, mrp max retail price, mrp unit"),
     field(

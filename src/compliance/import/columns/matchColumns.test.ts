@@ -105,6 +105,8 @@ it.each<[ImportKind, string, object, string?]>([
   ["items", "Item|Available (synced)|In stock [Ram Stores]|Low stock [Ram Stores]", { name: 0, stock: 2, lowAt: 3 }],
   ["items", "Item|Stock (Strip:Tab)|Qty (damaged)|Tax (CGST)", { name: 0 }],
   ["items", "વસ્તુનું નામ|ખરીદ ભાવ|વેચાણ ભાવ|સ્ટોક", { name: 0, cost: 1, price: 2, stock: 3 }],
+  ["items", "वस्तु|एचएसएन|भाव प्रति किलो|थोक भाव", { name: 0, hsn: 1, price: 2, wholesale: 3 }],
+  ["items", "Title|ISBN|Sales Tax", { name: 0, barcode: 1, gstRate: 2 }],
   ["items", "Part No.|Model|Part Desc.|MRP", { sku: 0, name: 2, mrp: 3 }],
   ["items", "Model|Spare Parts|MRP", { name: 1, mrp: 2 }],
   ["items", "Brand|Model|Desc|Price", { category: 0, name: 1, price: 3 }],
@@ -193,6 +195,11 @@ it.each<[ImportKind, string[], object]>([
   ["items", ["Item|Sold in|Kept in", "Rod|Kg|Kg", "Wire|Roll|Roll", "Spade|Nos|Nos"], { name: 0, unit: 1 }],
   ["items", ["Item|Sold in|Kept in", "Rod|Kg|Kg", "Spade|Nos|Box"], { name: 0 }],
   ["items", ["Item|Customer Taxes", "Lux|GST 5%", "Milk|No Tax"], { name: 0, gstRate: 1 }],
+  [
+    "items",
+    ["Item|Purchase/Doz|W.Sale/Doz|Retail/Doz", "Cup|108|132|168"],
+    { name: 0, cost: 1, wholesale: 2, price: 3 },
+  ],
   [
     "items",
     ["Item|PurchasesTaxRate|SalesTaxRate", "Lux|No GST|GST 18%", "Dove|GST 5%|GST 18%"],

@@ -33,6 +33,11 @@ it.each<[ImportKind, string, string[]]>([
 
 const sheetOf = (name: string, ...rows: string[]) => ({ name, grid: rows.map((row) => row.split("|")) });
 
+it("names a list that it leaves out, though it knows no word for its names", () => {
+  const sheets = [sheetOf("Frames", "Item|Price|Qty", "Oval|900|3"), sheetOf("Lens", "Lens|Price|Qty", "CR39|350|60")];
+  expect(pickSheet({ grid: sheets[0].grid, sheets }, "items").leftOut).toEqual(["Lens"]);
+});
+
 it("reads the sheet that is named after the kind, where others look alike", () => {
   const sheets = [
     sheetOf("Customers", "Name|Balance", "Sri|500", "Om|300"),

@@ -52,8 +52,9 @@ export function pickSheet(read: ReadSheet, kind: ImportKind, asked?: string, fil
     fitting[0] ??
     sheets[0] ??
     read;
+  // Below "Lens", only the user knows that these are names.
   const others = sheets.filter(
-    (sheet) => sheet !== picked && IMPORT_KINDS.some(({ value }) => holdsList(tops.get(sheet)!, value)),
+    (sheet) => sheet !== picked && IMPORT_KINDS.some(({ value }) => hasColumns(tops.get(sheet)!, value)),
   );
   const { grid: whole, shared } = withMerged(picked, kind);
   const { cutRows } = read;
@@ -98,11 +99,15 @@ function topOf(sheet: Grid): Top {
   return { grid, as };
 }
 
-/** A list has names, something beside them, and rows below its heading. */
-function holdsList({ grid, as }: Top, kind: ImportKind): boolean {
+/** A list has several columns, and rows below its heading. */
+function hasColumns({ grid, as }: Top, kind: ImportKind): boolean {
   const { headerRow, map } = as(kind);
-  return IMPORT_FIELDS[kind][0].key in map && Object.keys(map).length > 1 && grid.length > headerRow + 1;
+  return Object.keys(map).length > 1 && grid.length > headerRow + 1;
 }
+
+/** One of the kind has names, too. */
+const holdsList = (top: Top, kind: ImportKind) =>
+  nameColumn(top.as(kind).map, kind) !== undefined && hasColumns(top, kind);
 
 const isOfOther = (text: string | undefined, kind: ImportKind) => ![kind, undefined].includes(asSide(kindTitled(text)));
 

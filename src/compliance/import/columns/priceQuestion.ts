@@ -61,7 +61,7 @@ const WITH_OR_WITHOUT = /\b(?:incl|excl|with)\w* .*\b(?:gst|tax)\b/;
 
 /** Figures below such a heading are no prices, or not those of today. */
 export const NO_PRICE =
-  /%|\b(?:old|last|previous|opening|closing|disc\w*|margin|profit|amount|value|taxable|total|qty|stock|count\w*|min|max|days?|life|year|no|code|hsn|ean|isbn|weight|wt|size|pack\w*|case|box|in|out|inwards?|outwards?|sold|received|issued?)\b|(?<!\b(?:price|mrp)\b.*)\b(?:[cs]?gst|tax|cess)\b/;
+  /%|\b(?:old|last|previous|opening|closing|disc\w*|margin|profit|amount|value|taxable|total|qty|stock|count\w*|min|max|days?|life|year|no|code|hsn|ean|isbn|weight|wt|size|in|out|inwards?|outwards?|sold|received|issued?)\b|(?<!\b(?:price|mrp)\b.*)\b(?:pack\w*|case|box|[cs]?gst|tax|cess)\b/;
 const NO_SALE_PRICE = /\b(?:purchase|cost|landing|wholesale)\b/;
 const NO_COST = /^(?!.*\bcost\b).*\b(?:sale|retail|customer|wholesale|mrp|online|offer|special)\b/;
 const COST = /\b(?:cost|landing|purchase per)\b|^(?=.*\bprice\b).*\bpurchase\b/;
@@ -69,13 +69,10 @@ const COST = /\b(?:cost|landing|purchase per)\b|^(?=.*\bprice\b).*\bpurchase\b/;
 const isOfStock = (name: string) => PLACE.test(name) || unitOf(name) !== undefined;
 
 /** The columns that may be the purchase price where none is read: by name, or as each figure is a little below the price. */
-export function mayBePaid(
-  rows: readonly Cells[],
-  { price, cost, ...others }: ColumnMap,
-  names: readonly string[],
-): number[] {
+export function mayBePaid(rows: readonly Cells[], { cost, ...others }: ColumnMap, names: readonly string[]): number[] {
+  const price = others.price ?? others.mrp;
   if (price === undefined || cost !== undefined) return [];
-  const read = [price, ...Object.values(others)];
+  const read = Object.values(others);
   const figureIn = (cells: readonly string[], column: number) => parseNum(cells[column] ?? "").n ?? 0;
   const sample = sampleOf(rows).filter((cells) => figureIn(cells, price) > 0);
   const isBelow = (column: number) => (cells: readonly string[]) => {

@@ -15,7 +15,7 @@ const SAME = `
   baki baaki bakaya bakaaya बाकी બાકી बकाया शेष|udhar udhaar udhari उधार उधारी ઉધાર|jama जमा જમા|advance एडवांस अग्रिम एडवान्स એડવાન્સ|received recd rcvd rcd|lena लेना येणे લેવાના|dena देना देणे આપવાના|total kul कुल|new revised naya नया|limit सीमा|shop dukan dukaan दुकान
   amount amt rakam rashi raashi राशि रकम रक्कम રકમ|value val|no number नंबर नं क्र क्रमांक નંબર નં|bill invoice inv बिल બિલ|voucher vch|doc document|ref reference
   mobile mob cell मोबाइल मोबाईल મોબાઇલ મોબાઈલ|phone ph tel telephone फोन फ़ोन|address address1 पता पत्ता સરનામું|village gaon gaanv gaav गाँव गांव गाव ગામ ਪਿੰਡ ಊರು ಗ್ರಾಮ గ్రామం ఊరు ஊர் கிராமம் ഗ്രാമം|city shahar sheher शहर શહેર ਸ਼ਹਿਰ শহর|date dt dated tarikh tareekh तारीख दिनांक તારીખ
-  gst tax vat igst जीएसटी|incl sahit saath सहित साथ shamil शामिल|without bina बिना|percent percentage|unit units uom इकाई|mrp एमआरपी
+  gst tax vat igst जीएसटी|incl sahit saath सहित साथ shamil शामिल|without bina बिना|percent percentage|unit units uom इकाई|mrp एमआरपी|hsn एचएसएन|per प्रति
   name नावे|item वस्तू जिन्नस|customer गिऱ्हाईक|supplier पुरवठेदार|mobile भ्रमणध्वनी|phone दूरध्वनी|balance शिल्लक|baki थकबाकी थकीत|udhar उसनवारी|received मिळाले मिळालेली|dena देय|rs रु रू रुपये रूपये रुपए|total एकूण|stock साठा|qty संख्या|price किंमत किमत|purchase खरेदी|sale विक्री|unit एकक
   item માલ આઇટમ આઈટમ|customer ઘરાક|phone ફોન|udhar ઉધારી|received મળેલ મળેલા મળ્યા|lena લેણા લેણું લેણી લેવાની|dena દેવાના દેવાની આપવાની ચૂકવવાના ચુકવવાના ચૂકવવાની|rs રૂ રૂપિયા|total કુલ ટોટલ|qty જથ્થો|price કિંમત દર રેટ|purchase ખરીદી|unit એકમ યુનિટ|shop દુકાન
   name ਨਾਮ ਨਾਂ ਨਾਂਅ|item ਮਾਲ ਸਮਾਨ ਸਾਮਾਨ ਵਸਤੂ ਆਈਟਮ|party ਪਾਰਟੀ ਦੁਕਾਨਦਾਰ ਵਪਾਰੀ|customer ਗਾਹਕ ਗ੍ਰਾਹਕ|supplier ਸਪਲਾਇਰ ਸਪਲਾਈਰ|mobile ਮੋਬਾਈਲ ਮੋਬਾਇਲ|phone ਫੋਨ ਫ਼ੋਨ|address ਪਤਾ|baki ਬਾਕੀ ਬਕਾਇਆ|udhar ਉਧਾਰ|jama ਜਮ੍ਹਾਂ ਜਮ੍ਹਾ ਜਮਾਂ ਜਮਾ|received ਪ੍ਰਾਪਤ|lena ਲੈਣਾ ਲੈਣੇ|dena ਦੇਣਾ ਦੇਣੇ|amount ਰਕਮ ਰਾਸ਼ੀ|rs ਰੁਪਏ ਰੁ|no ਨੰਬਰ ਨੰ|bill ਬਿੱਲ ਬਿਲ|date ਤਾਰੀਖ ਤਾਰੀਖ਼ ਤਰੀਕ ਮਿਤੀ|total ਕੁੱਲ ਕੁਲ|stock ਸਟਾਕ|qty ਮਾਤਰਾ|price ਰੇਟ ਭਾਅ ਦਰ ਕੀਮਤ ਮੁੱਲ|purchase ਖਰੀਦ ਖ਼ਰੀਦ|sale ਵਿਕਰੀ|unit ਇਕਾਈ ਯੂਨਿਟ|shop ਦੁਕਾਨ
@@ -82,7 +82,7 @@ const ENDS = new RegExp(
   `(?: (?:${[
     `(?:in )?(?:rs|inr|rupees|units|boxes|bags|${MEASURES.join("|")})`,
     "(?<!(?:qty|quantity) )per (?:pcs?|piece|item|unit|kg)",
-    "(?<=\\b(?:price|rate|cost) )(?:(?:per )?(?:unit|each|piece|box|bag|pkt|packet|dozen|case|sq ?ft)|per [a-z]+)",
+    "(?<=\\b(?:price|rate|cost) )(?:(?:per )?(?:unit|each|piece|box|bag|pkt|packet|dozen|case|sq ?ft)|per \\S+)",
     "(?:incl(?:usive|uding)?|excl(?:usive|uding)?|with|without)(?: of)?(?: all)? (?:tax|taxes|gst)",
     "(?<=\\b(?:price|rate|cost) )(?:(?:before|after|plus) (?:tax|taxes|gst)|(?:tax|taxes|gst) (?:extra|included|excluded|paid))",
     "as (?:on|of|at)(?: date| today)?",

@@ -47,6 +47,7 @@ it.each<[ImportKind, string[], string[]]>([
     ["Item|Purchase Rate incl GST|Purchase Rate excl GST|Sale Rate", "Pen|944|800|1200"],
     noCost("Purchase Rate incl GST", "Purchase Rate excl GST"),
   ],
+  ["items", ["Item|Qty|1 pcs khareed|MRP", "Pen|5|8|10", "Lux|2|30|33"], noCost("1 pcs khareed")],
   ["items", ["Item|Party Rate|Sale Rate", "Pen|8|10", "Lux|30|33"], noCost("Party Rate")],
   [
     "items",
