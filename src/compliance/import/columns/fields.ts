@@ -15,6 +15,7 @@ export const labelOf = (kind: ImportKind, count: number) => `${count} ${textsOfK
 
 export type FieldKey =
   | "name"
+  | "middleName"
   | "lastName"
   | "sku"
   | "barcode"
@@ -199,6 +200,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
       "Party name",
       "party name, customer name, party customer name, party s name, customer s name, party, customer, particulars, name, display name, shop name, shop, store name, retailer, retailer name, firm name, firm, trade name, business name, company name, name address, owner name, owner, member, company, contact name, first name",
     ),
+    field("middleName", "Middle name", "middle name"),
     field("lastName", "Last name", "last name, surname"),
     PHONE,
     OTHER_PHONE,

@@ -224,6 +224,11 @@ it.each<[ImportKind, string[], object]>([
     ["Name|Phon|Due", "Sri|9800000147|200", "Om|033 2551 8890|90", "Devi|98000 00258|"],
     { name: 0, phone: 1, balance: 2 },
   ],
+  [
+    "parties",
+    ["First Name|Middle Name|Last Name|E-mail 1 - Value", "Anitha|K|Nair|anitha@x.in", "Biju||Thomas|"],
+    { name: 0, middleName: 1, lastName: 2, email: 3 },
+  ],
   ["parties", ["Name|Salesman Ph|Due", "Sri|9800000147|200", "Om|9800000258|90"], { name: 0, balance: 2 }],
   ["suppliers", ["Name|Salesman Ph|Due", "Sri|9800000147|200", "Om|9800000258|90"], { name: 0, phone: 1, balance: 2 }],
   [

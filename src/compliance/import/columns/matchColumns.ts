@@ -191,7 +191,10 @@ export function matchColumns(cells: readonly string[], kind: ImportKind): Column
   const isOther = isOpening(headingOf("stock")) ? isClosing(headingOf("value")) : isOpening(headingOf("value"));
   if (isOther) delete map.value;
   if (!isWholeBill) delete map.paid;
-  if (headingOf("name") !== "first name") delete map.lastName;
+  if (headingOf("name") !== "first name") {
+    delete map.middleName;
+    delete map.lastName;
+  }
   // Beside a closing balance, debit and credit are what moved it, unless they are those of the close.
   if (isClosing(headingOf("debit") || headingOf("credit"))) delete map.balance;
   else if (isClosing(headingOf("balance"))) {

@@ -2,7 +2,7 @@ import { type ColumnMap, type FieldKey, readAs } from "./fields";
 
 /** What was read only to work out a field from the column that it had, or in its place. */
 const GO_WITH: Partial<Record<FieldKey, readonly FieldKey[]>> = {
-  name: ["lastName"],
+  name: ["middleName", "lastName"],
   amount: ["paid"],
   balance: ["debit", "credit"],
   debit: ["balance"],

@@ -58,6 +58,8 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
     // Many have none, and "URD" in its place. One alone may be that of the shop, in each row.
     const registered = free.find((column) => areMostly(column, isGstin, 0.5) && areOwn(column));
     if (kind !== "bills" && map.gstin === undefined && registered !== undefined) reached.gstin = registered;
+    const mailed = free.find((column) => areMostly(column, (text) => /\S@\S+\.\S/.test(text)));
+    if (kind === "parties" && map.email === undefined && mailed !== undefined) reached.email = mailed;
     // "Advance" and "Due on receipt" are terms without any days.
     const areDays = (column: number) =>
       textsIn(column).some(parseDays) && areMostly(column, (text) => isWord(text) || parseDays(text) !== undefined);

@@ -172,7 +172,7 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
 
   const owed = owedIn(row, isSupplier);
   return {
-    name: `${row.cell("name")} ${row.cell("lastName")}`.trim(),
+    name: [row.cell("name"), row.cell("middleName"), row.cell("lastName")].filter(Boolean).join(" "),
     phone: phone || undefined,
     gstin: isGstin ? gstin : undefined,
     email: row.cell("email") || undefined,
