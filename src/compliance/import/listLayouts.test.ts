@@ -654,7 +654,7 @@ it.each<[string, ImportKind, string, string[], string?, string[]?]>([
     `Name|Mobile|Amount
      Sri|9800000147|12500`,
     ["Sri: undefined"],
-    'No column is read for "Balance (udhar)". If the file has one, pick it under Columns.',
+    'No column is read for "Balance (udhar)". If it is one of these, pick it under Columns: "Amount".',
   ],
 ])("reads %s", (_, kind, rows, records, remark, doubtful = []) => {
   expect(read(kind, rows)).toMatchObject({ records, remarks: remark ? [remark] : [], doubtful });

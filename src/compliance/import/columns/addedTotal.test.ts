@@ -66,6 +66,7 @@ it("takes what was delivered on each day of a month for no dues", () => {
 it.each([
   ["Item|Shop Stock|Godown Stock|Sale Price", "Lux|20|100|30", "Dal|1.5||90", [120, 1.5]],
   ["Item|Dukan|Godown|MRP", "Lux|20|100|30", "Dal|15|4|90", [120, 19]],
+  ["Item|MRP|Dukan|Godown", "Lux|30|20|100", "Dal|90|15|4", [120, 19]],
   ["Item|Shop|Godown|Closing Stock|MRP", "Lux|20|100|118|30", "Dal|15|4|19|90", [118, 19]],
   ["Item|Shop Price|Godown Price|MRP", "Lux|28|27|30", "Dal|85|80|90", [0, 0]],
   ["Item|S|M|L", "Corn|100|180|250", "Paneer|120|200|280", [0, 0]],

@@ -180,7 +180,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field(
       "stock",
       "Stock qty",
-      "closing stock, balance qty, balance stock, remaining stock, remaining qty, baki stock, baki qty, remaining, stock qty, stock, stock in hand, qty in hand, in hand, available stock, available qty, available, good stock, net stock, total stock, total qty, total pcs, total prs, total pairs, pairs, stock count, physical count, physical qty, counted qty, piece, inventory qty, variant inventory qty, qty, inventory, pcs, nag, नग, nos, copies, opening stock qty, opening stock, op stock qty, op stock, opening qty, op qty, unrestricted",
+      "closing stock, balance qty, balance stock, remaining stock, remaining qty, baki stock, baki qty, remaining, stock qty, stock, stock in hand, qty in hand, in hand, available stock, available qty, available, good stock, net stock, total stock, total qty, total pcs, total prs, total pairs, pairs, stock count, physical count, physical qty, counted qty, piece, inventory qty, variant inventory qty, qty, inventory, pcs, nag, नग, નંગ, nos, copies, opening stock qty, opening stock, op stock qty, op stock, opening qty, op qty, unrestricted",
     ),
     field(
       "lowAt",

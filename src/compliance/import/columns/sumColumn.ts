@@ -11,8 +11,8 @@ import { inKnownWords } from "./words";
 export const PLACE = /\b(?:shop|dukan|godown|store|warehouse|branch)\b|^\d?x*[sml]$/;
 /** What else a list may have for each place. */
 const NO_STOCK_THERE =
-  /\b(?:price|cost|mrp|value|amount|gst|no|name|code|min|max|low|reorder|opening|old|sold|sale|purchase|received|issued?|transfer\w*|order\w*|damaged?)\b| (?:in|out)$/;
-const isStockOfPlace = (heading: string) => PLACE.test(heading) && !NO_STOCK_THERE.test(inKnownWords(heading));
+  /\b(?:total|price|cost|mrp|value|amount|gst|no|name|code|min|max|low|reorder|opening|old|sold|sale|purchase|received|issued?|transfer\w*|order\w*|damaged?)\b| (?:in|out)$/;
+export const isStockOfPlace = (heading: string) => PLACE.test(heading) && !NO_STOCK_THERE.test(inKnownWords(heading));
 /** The dues by age: "Current", "31-60", "Above 90 days", "3-6 months". */
 const AGE =
   /^(?:current|not due|at date|older|on account|(?:(?:up ?to|above|over|more than|below|under|less than|within) )?\d{1,3}(?: (?:to )?\d{1,3})?(?: (?:days|months?|din|दिन))?(?: and (?:over|above))?)$/;

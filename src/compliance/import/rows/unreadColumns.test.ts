@@ -12,6 +12,9 @@ function read(kind: ImportKind, lines: string[]) {
 const notLeft = (column: string, ...unread: string[]) => [
   `"${column}" is not what is left now. Not read: ${unread.map((name) => `"${name}"`).join(", ")}.`,
 ];
+const noneFor = (label: string, ...unread: string[]) => [
+  `No column is read for "${label}". If it is one of these, pick it under Columns: ${unread.map((name) => `"${name}"`).join(", ")}.`,
+];
 const noCost = (...unread: string[]) => [
   `No purchase price is read. If it is one of these, pick it under Columns: ${unread.map((name) => `"${name}"`).join(", ")}.`,
 ];
@@ -24,11 +27,10 @@ it.each<[ImportKind, string[], string[]]>([
   ["suppliers", ["Name|Old Balance|Purchase", "VRL|500|100"], notLeft("Old Balance", "Purchase")],
   ["items", ["Item|Opening Stock|In Qty|Out Qty", "Lux|100|50|120"], notLeft("Opening Stock", "In Qty", "Out Qty")],
   ["items", ["|Opening|Inwards", "Item|Qty|Qty", "Lux|100|50"], notLeft("Opening Qty", "Inwards Qty")],
-  [
-    "items",
-    ["Item|Stock at Pune", "Pen|14", "Lux|Not kept"],
-    ['No column is read for "Stock qty". If the file has one, pick it under Columns.'],
-  ],
+  ["items", ["Item|Stock at Pune", "Pen|14", "Lux|Not kept"], noneFor("Stock qty", "Stock at Pune")],
+  ["items", ["Item|Stock|Godown", "Pen|14|20"], ['"Stock" is taken for all of the stock. Not read: "Godown".']],
+  ["items", ["Item|Stock|Dukan|Godown", "Pen|14|4|10"], []],
+  ["items", ["Godown|Item|MRP", "2|Pen|10", "1|Lux|38"], []],
   [
     "items",
     ["Item|Rate", "Milk|30", "All rates + 5% GST"],
@@ -54,18 +56,15 @@ it.each<[ImportKind, string[], string[]]>([
     ["Item|GST %|Basic Rate|Rate|Offer Price", "Pen|18|10|11.80|11", "Lux|5|20|21|20"],
     ['Other prices are not read: "Offer Price".'],
   ],
+  [
+    "items",
+    ["Item|Purchase|Sale|Dealer|Stock|Rack", "Fan|1200|1500|1300|7|4", "Bulb|60|100|75|90|12"],
+    ['Other prices are not read: "Dealer".'],
+  ],
   ["items", ["Item|Sale price|Regular price", "Pen||10", "Lux|35|38"], ['Other prices are not read: "Sale price".']],
   ["items", ["Item|Rate for 50 kg", "Sugar|2200"], ['No price is read. Not read: "Rate for 50 kg".']],
-  [
-    "parties",
-    ["Name|Nov|Dec", "Sri|Paid|Due 500"],
-    ['No column is read for "Balance (udhar)". If the file has one, pick it under Columns.'],
-  ],
-  [
-    "parties",
-    ["Name|Fee Status", "Sri|500 due", "Om|Left school"],
-    ['No column is read for "Balance (udhar)". If the file has one, pick it under Columns.'],
-  ],
+  ["parties", ["Name|Nov|Dec", "Sri|Paid|Due 500"], noneFor("Balance (udhar)", "Dec")],
+  ["parties", ["Name|Fee Status", "Sri|500 due", "Om|Left school"], noneFor("Balance (udhar)", "Fee Status")],
   [
     "bills",
     ["Party|Balance|Payment Status", "Sri|500|Cheque bounced", "Om|40|Pending", "Tara|0|By cheque"],

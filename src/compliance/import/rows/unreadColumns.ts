@@ -1,3 +1,4 @@
+import { sumOf } from "@/base/lists";
 import type { Cells, Grid } from "@/documents/sheets/grid";
 import { parseDate, parseNum } from "@/documents/sheets/values";
 import { UNIT_BY_ID } from "@/store/stock/units";
@@ -8,7 +9,7 @@ import { mayHaveChanged, normHeader } from "../columns/matchColumns";
 import { monthCalled } from "../columns/periods";
 import { mayBePaid, NO_PRICE } from "../columns/priceQuestion";
 import { CAME_BACK, PAID, parseDue } from "../columns/sides";
-import { runningSumOf } from "../columns/sumColumn";
+import { isStockOfPlace, runningSumOf } from "../columns/sumColumn";
 import { inKnownWords, measureIn } from "../columns/words";
 import { firstTexts } from "../firstOf";
 import { SUMMED } from "./records";
@@ -78,7 +79,11 @@ export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind,
     const areSizes = kind === "items" && parts.every((column) => isSize(headings[column] ?? ""));
     if (areSizes) return [`Not read: ${firstTexts(parts.map(called))}. Give each size a row of its own in the file.`];
     const { label } = IMPORT_FIELDS[kind].find(({ key }) => key === sum)!;
-    return [`No column is read for "${label}". If the file has one, pick it under Columns.`];
+    const which = firstTexts(parts.filter((column) => headings[column]).map(called));
+    const where = which
+      ? `If it is one of these, pick it under Columns: ${which}`
+      : "If the file has one, pick it under Columns";
+    return [`No column is read for "${label}". ${where}.`];
   }
   if (sumAt === undefined && kind !== "items") {
     const settled = settledBy(records, map, headings);
@@ -108,9 +113,17 @@ export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind,
     sumAt !== undefined && mayHaveChanged(headings[sumAt] ?? "", kind)
       ? named.filter((column) => mayBePaid(column) || (isChange(column) && !runningSumOf(records, column, nameAt)))
       : [];
-  return changes.length > 0
-    ? [`${called(sumAt!)} is not what is left now. Not read: ${changes.map(called).join(", ")}.`]
-    : [];
+  if (changes.length > 0)
+    return [`${called(sumAt!)} is not what is left now. Not read: ${changes.map(called).join(", ")}.`];
+  // "Godown" beside "Stock" may come on top, unless the places add up to it.
+  const isPlace = (column: number) => isStockOfPlace(normHeader(headings[column])) && mayBePart(column);
+  const places = kind === "items" && sumAt !== undefined ? named.filter(isPlace) : [];
+  const sizeIn = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
+  const isOpen = records.some((cells) => {
+    const there = sumOf(places, (column) => sizeIn(cells, column));
+    return there !== 0 && there !== sizeIn(cells, sumAt!);
+  });
+  return isOpen ? [`${called(sumAt!)} is taken for all of the stock. Not read: ${places.map(called).join(", ")}.`] : [];
 }
 
 /**
@@ -143,10 +156,18 @@ export function unreadPrices(headings: Cells, map: ColumnMap, records: readonly 
   const remarks = discounts ? [`Not taken off the price: ${discounts}.`] : [];
   if (paid.length > 0)
     remarks.push(`No purchase price is read. If it is one of these, pick it under Columns: ${called(paid)}.`);
+  // "Dealer" and "Half" have prices too, which lie above the lowest that is read.
+  const lowest = map.cost ?? map.price ?? -1;
+  function areLikePrices(column: number) {
+    const figures = records.map((cells) => [lowest, column].map((at) => parseNum(cells[at] ?? "").n ?? 0));
+    const both = figures.filter((pair) => pair.every((n) => n > 0));
+    const likely = both.filter(([least, price]) => price >= least && price < 5 * least);
+    return names[column] !== "" && 2 * both.length > records.length && 10 * likely.length >= 9 * both.length;
+  }
   // Of two years, each may have the same headings.
   const told = [...read, ...paid].map((column) => names[column]);
   const isOther = (column: number) =>
-    /\bprice\b/.test(names[column]) &&
+    (/\bprice\b/.test(names[column]) || areLikePrices(column)) &&
     !NO_PRICE.test(names[column]) &&
     !told.includes(names[column]) &&
     !prices.some((price) => madeOf(column, price) ?? madeOf(price, column)) &&
