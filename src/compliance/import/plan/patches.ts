@@ -3,6 +3,7 @@ import { isPack } from "@/documents/sheets/unitWords";
 import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
 import { UNIT_BY_ID, unitFactor } from "@/store/stock/units";
+import { IMPORT_FIELDS } from "../columns/fields";
 import { withoutZeros } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 
@@ -61,26 +62,10 @@ export function partyPatch(party: ParsedParty, known?: Contact): Partial<Contact
 }
 
 const DIFF_LABELS: Partial<Record<string, string>> = {
+  ...Object.fromEntries([...IMPORT_FIELDS.items, ...IMPORT_FIELDS.parties].map(({ key, label }) => [key, label])),
   name: "Name",
-  sku: "Code / SKU",
-  barcode: "Barcode",
-  category: "Category",
-  unit: "Unit",
-  hsn: "HSN",
-  gstRate: "GST %",
-  mrp: "MRP",
-  price: "Sale price",
-  cost: "Purchase price",
-  stock: "Stock qty",
-  lowAt: "Low stock at",
   prices: "Wholesale price",
-  phone: "Phone",
-  email: "Email",
-  gstin: "GSTIN",
-  address: "Address",
   openingBalance: "Opening balance",
-  creditLimit: "Credit limit",
-  creditDays: "Credit days",
 };
 const MONEY_FIELDS = ["price", "cost", "mrp", "prices", "openingBalance", "creditLimit"];
 
