@@ -9,6 +9,7 @@ import { columnsIn, exampleIn, groupAbove, headingsOf } from "./headings";
 import { itemQuestions } from "./itemQuestions";
 import { aboveHeading, type HeaderGuess, normHeader } from "./matchColumns";
 import { nameQuestion } from "./nameQuestion";
+import { SUMMED } from "./sumColumn";
 
 /** What only the user knows of the columns. Each answer is the columns as he means them. */
 export interface ColumnQuestion {
@@ -69,7 +70,7 @@ export function columnQuestions(
 /** Where a single column can have the dues, it does: before they come in, the page says the first of them. */
 export function withOnlyDues<Guess extends HeaderGuess>(guess: Guess, grid: Grid, kind: ImportKind): Guess {
   const { headerRow, map } = guess;
-  const key = kind === "bills" ? "amount" : "balance";
+  const [key] = SUMMED[kind];
   const [{ answers } = { answers: [] }] = kind === "items" ? [] : columnQuestions(grid, headerRow, map, kind);
   const isOnly = answers.length === 2 && map[key] === undefined && answers[0].map[key] !== undefined;
   return isOnly ? { ...guess, map: answers[0].map } : guess;

@@ -8,7 +8,7 @@ import { isPhone } from "../rows/cells";
 import { withPicked } from "./pickedColumn";
 import { monthCalled } from "./periods";
 import { ADVANCE, CAME_BACK, isTakenOff, parseDue, withBoth } from "./sides";
-import { isAge, isPeriod, runningSumOf } from "./sumColumn";
+import { isAge, isPeriod, runningSumOf, SUMMED } from "./sumColumn";
 import { inKnownWords, isWhatIsLeft } from "./words";
 
 /** Figures below such a heading are no part of what is owed or in stock. */
@@ -55,7 +55,7 @@ export function dueQuestions({
   const mayBeMoney = (column: number) => column > nameAt || /^(?:amount|amt|rs|rupees|total)\b/.test(names[column]);
   const unread = [...names.keys()].filter((column) => mayBeMoney(column) && !read.has(column) && holdsFigures(column));
 
-  const key = kind === "bills" ? "amount" : "balance";
+  const [key] = SUMMED[kind];
   const isBack = (column: number) => CAME_BACK.test(inKnownWords(names[column]));
   // Of several months or days side by side, only the last can have what is owed today.
   const isDated = (at: number) => monthCalled(names[at] ?? "") > 0 || parseDate(headings[at] ?? "") !== undefined;
@@ -102,10 +102,7 @@ export function dueQuestions({
     const parts = unread.filter((column) => column <= Math.max(owed, back));
     if (isMadeOf(parts) || [...names.keys()].some((whole) => isMadeOf([whole, back]))) return [];
     const answers = [
-      {
-        label: `Yes, take ${called(back)} off`,
-        map: kind === "bills" ? { ...map, paid: back } : withBoth(map, back, kind),
-      },
+      { label: `Yes, take ${called(back)} off`, map: withBoth(map, back, kind) },
       { label: `No, ${called(owed)} is what is left now`, map },
     ];
     return [{ label: `Is ${called(back)} still to be taken off ${called(owed)}?`, answers }];
@@ -136,7 +133,6 @@ export function dueQuestions({
   const isBeside = names.indexOf(names[nameAt]) !== names.lastIndexOf(names[nameAt]);
   const alike = owed === undefined || isBeside ? [] : calledAlike(grid, headerRow, owed).filter(holdsFigures);
   if (alike.length > 0) return whatIsOwed([owed!], alike);
-  // "Old Balance, New Bill, Paid, Total": only the user knows which of them is all of it.
   /** "Sittings, Done, Balance": nobody has more left than he bought. */
   const isCount = (due: number) =>
     rows.some((cells) => figureIn(cells, due)) &&
@@ -149,6 +145,7 @@ export function dueQuestions({
   // What is open of a bill is unpaid, and not what the year began with.
   const isOpenBill = (due: number) => names.includes("due date") && isWhatIsLeft(names[due]);
   const isOld = (due: number) => kind !== "bills" && !isOpenBill(due) && mayHaveChanged(headings[due] ?? "", kind);
+  // "Old Balance, New Bill, Paid, Total": only the user knows which of them is all of it.
   if (owed !== undefined && (isOld(owed) || isChangedBehind(owed))) {
     const questions = whatIsOwed([owed]).filter(({ answers }) => answers.length > 2);
     if (questions.length > 0) return questions;

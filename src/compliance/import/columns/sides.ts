@@ -77,7 +77,9 @@ export const isTakenOff = (text: string) =>
   );
 
 /** The columns of a list that has what is owed in one, and in another what came back or was paid in advance. */
-export function withBoth({ balance, ...others }: ColumnMap, back: number, kind: ImportKind): ColumnMap {
+export function withBoth(map: ColumnMap, back: number, kind: ImportKind): ColumnMap {
+  if (kind === "bills") return { ...map, paid: back };
+  const { balance, ...others } = map;
   return kind === "suppliers"
     ? { ...others, credit: balance, debit: back }
     : { ...others, debit: balance, credit: back };

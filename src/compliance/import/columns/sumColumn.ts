@@ -2,10 +2,18 @@ import { monthNumber } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import { type Cells, type Grid, sampleOf } from "@/documents/sheets/grid";
 import { parseNum } from "@/documents/sheets/values";
-import { type ColumnMap, type ImportKind, nameColumn } from "./fields";
+import { type ColumnMap, type FieldKey, type ImportKind, nameColumn } from "./fields";
 import { monthCalled } from "./periods";
 import { withBoth } from "./sides";
 import { inKnownWords } from "./words";
+
+/** What a list adds up, advances too: dues, or the stock and its value. Rates have no sum. */
+export const SUMMED: Record<ImportKind, readonly FieldKey[]> = {
+  items: ["stock", "value"],
+  parties: ["balance"],
+  suppliers: ["balance"],
+  bills: ["amount"],
+};
 
 /** The stock by place or by size. */
 export const PLACE = /\b(?:shop|dukan|godown|store|warehouse|branch)\b|^\d?x*[sml]$/;
@@ -84,19 +92,18 @@ export function runningSumOf(
 
 /** A balance that runs down the page is that of all rows so far: each row owes only what it adds to it. */
 function withoutRunningSum(map: ColumnMap, rows: Grid, kind: ImportKind): ColumnMap {
-  const key = kind === "bills" ? "amount" : "balance";
+  const [key] = SUMMED[kind];
   const [billed, paid] =
     (kind !== "items" && map[key] !== undefined && runningSumOf(rows, map[key], nameColumn(map, kind))) || [];
   if (billed === undefined) return map;
   const own = { ...map, [key]: billed };
-  if (paid === undefined) return own;
-  return kind === "bills" ? { ...own, paid } : withBoth(own, paid, kind);
+  return paid === undefined ? own : withBoth(own, paid, kind);
 }
 
 /** Where no heading names the dues or the stock, they are the column that is in every row the sum of its parts beside it. */
 export function withSums(named: ColumnMap, headings: readonly string[], rows: Grid, kind: ImportKind): ColumnMap {
   const map = withoutRunningSum(named, rows, kind);
-  const key = kind === "items" ? "stock" : kind === "bills" ? "amount" : "balance";
+  const [key] = SUMMED[kind];
   if (kind !== "items" && !areAges(headings)) return map;
   const parts = partsOfSum(headings, kind);
   if (parts.length === 0) return map;

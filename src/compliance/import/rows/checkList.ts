@@ -3,12 +3,13 @@ import type { Cells } from "@/documents/sheets/grid";
 import { roundQty4 } from "@/store/sales/returns";
 import { type ColumnMap, IMPORT_FIELDS, type ImportKind, nameColumn } from "../columns/fields";
 import { matchColumns } from "../columns/matchColumns";
+import { SUMMED } from "../columns/sumColumn";
 import { isHeadingWord } from "../columns/words";
 import { isNoCode } from "./cells";
 import { likelyTitles, surelyTitles } from "./groupTitles";
 import { HEADING_AGAIN, isBare } from "./nextList";
 import { addedBelow, checkTotals, closingSum, doubtfulRows } from "./ownTotals";
-import { SUMMED, summedIn } from "./records";
+import { summedIn } from "./records";
 import { sheetRow } from "./sheetRow";
 import { hasOwnCells, sumOfRows } from "./totalLines";
 

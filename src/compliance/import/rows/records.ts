@@ -3,7 +3,7 @@ import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
 import { UNIT_BY_ID } from "@/store/stock/units";
-import type { FieldKey, ImportKind } from "../columns/fields";
+import type { ImportKind } from "../columns/fields";
 import { isService } from "../columns/toldByCells";
 import {
   asCode,
@@ -194,15 +194,7 @@ function owedIn(row: SheetRow, isSupplier: boolean): number | undefined {
   return owed && owed * (isSupplier ? -1 : 1);
 }
 
-/** What a list adds up, advances too: dues, or the stock and its value. Rates have no sum. */
-export const SUMMED: Record<ImportKind, readonly FieldKey[]> = {
-  items: ["stock", "value"],
-  parties: ["balance"],
-  suppliers: ["balance"],
-  bills: ["amount"],
-};
-
-/** The figures of a row under these fields. */
+/** The figures of a row under the fields that `SUMMED` has. */
 export function summedIn(row: SheetRow, kind: ImportKind): (number | undefined)[] {
   if (kind === "items") return [row.figure("stock").n, row.read("value").n];
   return [kind === "bills" ? row.figure("amount").n : owedIn(row, kind === "suppliers")];

@@ -9,10 +9,9 @@ import { mayHaveChanged, normHeader } from "../columns/matchColumns";
 import { monthCalled } from "../columns/periods";
 import { mayBePaid, NO_PRICE } from "../columns/priceQuestion";
 import { CAME_BACK, PAID, parseDue } from "../columns/sides";
-import { isStockOfPlace, runningSumOf } from "../columns/sumColumn";
+import { isStockOfPlace, runningSumOf, SUMMED } from "../columns/sumColumn";
 import { inKnownWords, measureIn } from "../columns/words";
 import { firstTexts } from "../firstOf";
-import { SUMMED } from "./records";
 import { settledBy } from "./settledRows";
 import { sheetRow } from "./sheetRow";
 import { valuationOf } from "./valuation";
@@ -48,7 +47,7 @@ export function wholeHeadings(grid: Grid, headerRow: number): string[] {
 
 /** What to say where columns that are not read may hold what is owed or in stock, or change it. */
 export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind, records: readonly Cells[]): string[] {
-  const sum = SUMMED[kind][0];
+  const [sum] = SUMMED[kind];
   const nameAt = nameColumn(map, kind);
   if (nameAt === undefined) return [];
   // Beside an opening balance, debit and credit are what moved it.
