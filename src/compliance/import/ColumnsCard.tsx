@@ -10,9 +10,8 @@ import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportField, type ImportKind } from "./columns/fields";
-import { exampleIn } from "./columns/headings";
+import { exampleIn, wholeHeadings } from "./columns/headings";
 import { HEADING_ROWS } from "./columns/matchColumns";
-import { wholeHeadings } from "./rows/unreadColumns";
 import { SheetNote } from "./SheetNote";
 import type { ImportedSheet } from "./useSheet";
 

@@ -14,6 +14,16 @@ export function exampleIn(grid: Grid, headerRow: number, column: number): string
 export const headingsOf = (grid: Grid, headerRow: number): readonly string[] =>
   (grid[headerRow] ?? []).filter(Boolean).length > 1 ? grid[headerRow] : [];
 
+/** The headings with what stands above them, where they go over two rows. */
+export function wholeHeadings(grid: Grid, headerRow: number): string[] {
+  const above = grid[headerRow - 1] ?? [];
+  const isHeading = above.filter(Boolean).length > 1 && !above.some((text) => /\p{Nd}/u.test(text));
+  const width = Math.max(above.length, grid[headerRow]?.length ?? 0);
+  return Array.from({ length: width }, (_, column) =>
+    [isHeading && above[column], grid[headerRow]?.[column]].filter(Boolean).join(" "),
+  );
+}
+
 /** What stands over several headings, as "April" above "Paid" and "Due". */
 export function groupAbove(grid: Grid, headerRow: number, column: number): string {
   const above = grid[headerRow - 1] ?? [];

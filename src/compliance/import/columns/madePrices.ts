@@ -6,7 +6,7 @@ const IN_HALVES = /\b[cs]gst\b/;
 export const DISCOUNT = /\b(?:disc|discount|scheme|less)\b/;
 
 /** What lies between two prices. */
-export interface PriceParts {
+interface PriceParts {
   hasTax: boolean;
   hasDiscount: boolean;
 }

@@ -1,4 +1,5 @@
 import type { Grid, SheetCells } from "@/documents/sheets/grid";
+import { withCell } from "../rows/cells";
 import { type FieldKey, type ImportKind, nameColumn } from "./fields";
 import { detectHeader } from "./matchColumns";
 
@@ -29,11 +30,7 @@ export function withMerged(sheet: SheetCells, kind: ImportKind): { grid: Grid; s
     // What is not read may be an amount.
     const isOfEach = field ? !SHARED.includes(field) : !/\p{Nd}/u.test(text);
     const below = grid.slice(row + 1, row + rows).flatMap((cells, at) => (isRecord(cells) ? row + 1 + at : []));
-    if (isOfEach)
-      for (const at of below) {
-        const missing = Array<string>(Math.max(0, column + 1 - whole[at].length)).fill("");
-        whole[at] = [...whole[at], ...missing].with(column, text);
-      }
+    if (isOfEach) for (const at of below) whole[at] = withCell(whole[at], column, text);
     else if (field && below.some((at) => kind === "items" || grid[at][nameAt])) shared.push(text);
   }
   return { grid: whole, shared };

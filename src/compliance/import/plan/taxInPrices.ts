@@ -2,6 +2,7 @@ import { roundPaise } from "@/base/money";
 import type { Grid } from "@/documents/sheets/grid";
 import { GUESSED_GST } from "@/store/sales/orders";
 import type { ColumnMap } from "../columns/fields";
+import { wholeHeadings } from "../columns/headings";
 import { pricesIn } from "../columns/madePrices";
 import { normHeader } from "../columns/matchColumns";
 import { inKnownWords, isOfBuying } from "../columns/words";
@@ -9,7 +10,6 @@ import { firstOf } from "../firstOf";
 import { isBare } from "../rows/nextList";
 import type { ParseResult } from "../rows/parseRows";
 import type { ParsedItem } from "../rows/records";
-import { wholeHeadings } from "../rows/unreadColumns";
 
 /** "Incl. of all taxes", "with 18% GST", "GST included". */
 const WITH_TAX =

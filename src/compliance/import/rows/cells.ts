@@ -2,9 +2,14 @@ import { addDays } from "@/base/dates";
 import { firstPhone } from "@/base/phones";
 import { latinDigits } from "@/base/typed";
 import { exchangedDates, firstInDates, turnedDate } from "@/documents/sheets/dateOrder";
+import type { Cells } from "@/documents/sheets/grid";
 import { unitOf } from "@/documents/sheets/unitWords";
 import { parseDate } from "@/documents/sheets/values";
 import { isNotifiedRate } from "../../shared/goodsCodes";
+
+/** The cells of a row with this text in a column that may be a new one. */
+export const withCell = (cells: Cells, column: number, text: string): string[] =>
+  Array.from({ length: Math.max(cells.length, column + 1) }, (_, at) => (at === column ? text : (cells[at] ?? "")));
 
 /** "0836-2251190" and "+91 80 25671234" begin like mobiles, but a mobile has no gap so early. */
 const TOWN_CODE = /^\D*0(?!091)\d{2,4}\D|^\D*91\D\d\d\D\d{8}$/;

@@ -11,7 +11,7 @@ import { HEADING_AGAIN, isBare } from "./nextList";
 import { addedBelow, checkTotals, closingSum, doubtfulRows } from "./ownTotals";
 import { summedIn } from "./records";
 import { sheetRow } from "./sheetRow";
-import { hasOwnCells, sumOfRows } from "./totalLines";
+import { hasOwnCells, isUnnamedTotal, sumOfRows } from "./totalLines";
 
 export interface ListCheck {
   /** The rows that are no records of the list, each with what to say of it. */
@@ -98,9 +98,6 @@ export function checkList(
   const bare = new Set(named.filter((cells) => mayHoldTitles && isEmpty(cells) && !doubtful.has(cells)));
   return { others, sums, titles: areas.map(nameIn), doubtful, bare, remarks, isProven };
 }
-
-/** The name of a total may stand in another column than those of the records. */
-export const isUnnamedTotal = (cells: Cells) => cells.some((text) => sumOfRows(text) === "above");
 
 /** Whether a name says what it is the total of, in a word that a heading may have. */
 const isTotalOf = (name: string, kind: ImportKind) =>

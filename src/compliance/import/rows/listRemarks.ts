@@ -2,7 +2,7 @@ import type { Cells, Grid } from "@/documents/sheets/grid";
 import { parseNum } from "@/documents/sheets/values";
 import { GUESSED_GST } from "@/store/sales/orders";
 import { type ColumnMap, type ImportKind, textsOfKind, nameColumn } from "../columns/fields";
-import { calledAlike } from "../columns/headings";
+import { calledAlike, wholeHeadings } from "../columns/headings";
 import { matchColumns, normHeader } from "../columns/matchColumns";
 import { asSide, kindCalled } from "../columns/partyKinds";
 import { firstOf } from "../firstOf";
@@ -11,7 +11,7 @@ import type { ListRows } from "./listRows";
 import { summedIn } from "./records";
 import type { Settled } from "./settledRows";
 import { sheetRow } from "./sheetRow";
-import { datesForSizes, unreadPrices, unreadRemarks, wholeHeadings } from "./unreadColumns";
+import { datesForSizes, unreadPrices, unreadRemarks } from "./unreadColumns";
 import { farFromValue } from "./valuation";
 
 export interface ReadList {

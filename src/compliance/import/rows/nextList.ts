@@ -5,7 +5,7 @@ import { asSide, kindTitled } from "../columns/partyKinds";
 /** Stands for a row that has the heading again. */
 export const HEADING_AGAIN: Cells = [];
 
-export interface Below {
+interface Below {
   /** The rows that have the heading again. */
   headings: ReadonlySet<number>;
   /** The row from which on the sheet holds another list, with its title. */

@@ -3,7 +3,7 @@ import { comesOut, findGroups, likelySums } from "./groupRows";
 /** What is added up in a row, each figure in the same place in all rows. */
 type Figures = readonly (number | undefined)[];
 
-export interface SummedRow {
+interface SummedRow {
   figures: Figures;
   /** It says what rows above it come to. */
   isTotal: boolean;
@@ -12,7 +12,7 @@ export interface SummedRow {
 }
 
 /** A total of the file that its rows do not make. */
-export interface Difference {
+interface Difference {
   place: number;
   total: number;
   sum: number;

@@ -6,21 +6,16 @@ import { matchColumns } from "../columns/matchColumns";
 import { kindOnlyTitled } from "../columns/partyKinds";
 import { isTakenOff } from "../columns/sides";
 import { inKnownWords } from "../columns/words";
-import { normPhone, parseBillDate } from "./cells";
-import { isUnnamedTotal } from "./checkList";
+import { normPhone, parseBillDate, withCell } from "./cells";
 import type { WholeRow } from "./cutAmounts";
 import { sheetRow } from "./sheetRow";
-import { sumOfRows } from "./totalLines";
+import { isUnnamedTotal, sumOfRows } from "./totalLines";
 
 const LABELLED = /^([^:]+?) *: *(.+)$/;
 
 /** "Om Medicals, Agra  Ph: 98000 00147", also where the phone has a cell of its own. */
 const WITH_PHONE =
   /^(.*?\p{L}.*?)[^\p{L}\p{M}\p{Nd}.)]*(?:\b(?:ph|phone|mob|mobile|tel|contact)(?: no)?\b\W*)?(?<!\p{Nd})(\+?\p{Nd}(?:[ -]?\p{Nd}){9,12})\W*$/iu;
-
-/** The cells with this text in a column that may be a new one. */
-const withText = (cells: Cells, column: number, text: string): Cells =>
-  Array.from({ length: Math.max(cells.length, column + 1) }, (_, at) => (at === column ? text : (cells[at] ?? "")));
 
 /** Whom a title names: "Account : Gupta" is Gupta. */
 function partyIn(title: string): string {
@@ -29,7 +24,7 @@ function partyIn(title: string): string {
 }
 
 /** Whose all bills are, by a title above their heading. "Shop : Om Traders" may be the user's own, and "All" is nobody. */
-export function partyOfAll(above: Grid): string | undefined {
+function partyOfAll(above: Grid): string | undefined {
   return above.flat().find((title) => {
     const [, label = "", name] = LABELLED.exec(title) ?? [];
     return /^(?:party|customer)\b/.test(inKnownWords(label.toLowerCase())) && !kindOnlyTitled(`${name} customers`);
@@ -74,13 +69,13 @@ export function withPartyAbove(
     const title = titles?.get(row.cells ?? []);
     if (!title) return row;
     const [, name = title, phone = ""] = WITH_PHONE.exec(title) ?? [];
-    return { ...row, cells: withText(withText([], partyAt, partyIn(name)), phoneAt, phone) };
+    return { ...row, cells: withCell(withCell([], partyAt, partyIn(name)), phoneAt, phone) };
   });
   /** What is written once beside the name, in the row `first`, is the phone for each of its bills. */
   function billOf(name: string, row: WholeRow, first: Cells = []): WholeRow {
     const cells = phones.reduce<Cells>(
-      (so, column) => withText(so, column, so[column] || (first[column] ?? "")),
-      withText(row.cells!, partyAt, name),
+      (so, column) => withCell(so, column, so[column] || (first[column] ?? "")),
+      withCell(row.cells!, partyAt, name),
     );
     return { note: `No party, taken for a bill of "${name}" above`, ...row, cells };
   }

@@ -8,7 +8,7 @@ import { measureIn } from "../columns/words";
 export type Loss = number | true;
 
 /** Where the notes about a row go. */
-export interface NoteTaker {
+interface NoteTaker {
   warn(message: string, lost?: Loss): void;
   /** Leaves the row out, and says why. */
   refuse(message: string, lost?: Loss): undefined;

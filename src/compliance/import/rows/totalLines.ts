@@ -28,6 +28,9 @@ export function sumOfRows(name = "") {
   return SUMS.find(([called]) => called.test(plain))?.[1];
 }
 
+/** The name of a total may stand in another column than those of the records. */
+export const isUnnamedTotal = (cells: Cells) => cells.some((text) => sumOfRows(text) === "above");
+
 /** Of these names, the only one that an item or a party may have. */
 export const isCalledTotal = (name: string) => /^total$/i.test(name);
 

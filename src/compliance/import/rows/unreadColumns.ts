@@ -1,5 +1,5 @@
 import { sumOf } from "@/base/lists";
-import type { Cells, Grid } from "@/documents/sheets/grid";
+import type { Cells } from "@/documents/sheets/grid";
 import { parseDate, parseNum } from "@/documents/sheets/values";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { NO_PART } from "../columns/dueQuestions";
@@ -33,16 +33,6 @@ const isSize = (heading: string) => {
 export function isUnpaid(cells: Cells, map: ColumnMap): boolean {
   const { figure } = sheetRow(cells, "bills", map);
   return (figure("amount").n ?? 0) > 0 && !figure("paid").n;
-}
-
-/** The headings with what stands above them, where they go over two rows. */
-export function wholeHeadings(grid: Grid, headerRow: number): string[] {
-  const above = grid[headerRow - 1] ?? [];
-  const isHeading = above.filter(Boolean).length > 1 && !above.some((text) => /\p{Nd}/u.test(text));
-  const width = Math.max(above.length, grid[headerRow]?.length ?? 0);
-  return Array.from({ length: width }, (_, column) =>
-    [isHeading && above[column], grid[headerRow]?.[column]].filter(Boolean).join(" "),
-  );
 }
 
 /** What to say where columns that are not read may hold what is owed or in stock, or change it. */
