@@ -69,7 +69,7 @@ const COST = /\b(?:cost|landing|purchase per)\b|^(?=.*\bprice\b).*\bpurchase\b/;
 const isOfStock = (name: string) => PLACE.test(name) || unitOf(name) !== undefined;
 
 /** The columns that may be the purchase price where none is read: by name, or as each figure is a little below the price. */
-export function mayBePaid(rows: readonly Cells[], { cost, ...others }: ColumnMap, names: readonly string[]): number[] {
+export function openCosts(rows: readonly Cells[], { cost, ...others }: ColumnMap, names: readonly string[]): number[] {
   const price = others.price ?? others.mrp;
   if (price === undefined || cost !== undefined) return [];
   const read = Object.values(others);
@@ -98,7 +98,7 @@ export function mayBePaid(rows: readonly Cells[], { cost, ...others }: ColumnMap
 }
 
 /** The columns that may be the sale price where none is read: by name, or as each figure is a little above the cost. */
-function mayBeSold(rows: readonly Cells[], map: ColumnMap, names: readonly string[]): number[] {
+function openPrices(rows: readonly Cells[], map: ColumnMap, names: readonly string[]): number[] {
   const { cost, mrp, stock } = map;
   const isLikely = (column: number) => (cells: readonly string[]) => {
     const [sold, paid, most] = [column, cost, mrp].map((at) => parseNum(cells[at ?? -1] ?? "").n ?? 0);
@@ -131,7 +131,7 @@ function salePrices(rows: readonly Cells[], { price, ...others }: ColumnMap, hea
   const like = [...headings.keys()].filter(
     (column) => column !== price && !read.includes(column) && (isTold(headings[column]) || isMade(column)),
   );
-  return price === undefined ? [...new Set([...like, ...mayBeSold(rows, others, names)])] : [price, ...like];
+  return price === undefined ? [...new Set([...like, ...openPrices(rows, others, names)])] : [price, ...like];
 }
 
 /** Which of several prices is that of a sale, and whether the only one is what the goods cost. */

@@ -27,8 +27,10 @@ export interface ReadList {
   settled: readonly Settled[];
 }
 
+type LeftOut = Pick<ListRows, "end" | "hasOtherSide" | "guessed">;
+
 /** What to say above the import button of a list as a whole. */
-export function listRemarks(list: ReadList, left: Pick<ListRows, "end" | "hasOtherSide" | "guessed">): string[] {
+export function listRemarks(list: ReadList, left: LeftOut): string[] {
   const { grid, headerRow, kind, map, records } = list;
   const headings = wholeHeadings(grid, headerRow);
   return [
@@ -50,10 +52,7 @@ export function listRemarks(list: ReadList, left: Pick<ListRows, "end" | "hasOth
   ];
 }
 
-function leftOut(
-  { grid, headerRow, kind, map }: ReadList,
-  { end, hasOtherSide, guessed = [] }: Pick<ListRows, "end" | "hasOtherSide" | "guessed">,
-) {
+function leftOut({ grid, headerRow, kind, map }: ReadList, { end, hasOtherSide, guessed = [] }: LeftOut) {
   const remarks: string[] = [];
   if (end !== undefined)
     remarks.push(`Another list begins in row ${end + 1}. It is not read: put it into a file of its own.`);

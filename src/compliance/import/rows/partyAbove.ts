@@ -58,7 +58,7 @@ export function withPartyAbove(
     return isDated(cells) && hasAmount && !isUnnamedTotal(cells);
   };
   const isOldDue = (cells: Cells) => amountIn(cells) !== 0 && !cells.some(isTakenOff);
-  const titles = map.party === undefined ? titlesIn(found, isBill, amountIn) : undefined;
+  const titles = map.party === undefined ? partyTitles(found, isBill, amountIn) : undefined;
   const owner = map.party === undefined && !titles ? partyOfAll(above) : undefined;
   if (map.party === undefined && !titles && !owner) return { rows: found, map };
 
@@ -120,7 +120,7 @@ export function withPartyAbove(
  * The titles of a list without a column of parties. Each stands alone in its row, at the top or below the sum of the party
  * before, but for its phone. Every group of bills needs one, else there are none: a remark could be taken for a party.
  */
-function titlesIn(
+function partyTitles(
   rows: readonly WholeRow[],
   isBill: (cells: Cells) => boolean,
   amountIn: (cells: Cells) => number,

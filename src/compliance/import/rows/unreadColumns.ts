@@ -7,7 +7,7 @@ import { type ColumnMap, IMPORT_FIELDS, type ImportKind, nameColumn } from "../c
 import { DISCOUNT, pricesIn } from "../columns/madePrices";
 import { mayHaveChanged, normHeader } from "../columns/matchColumns";
 import { monthCalled } from "../columns/periods";
-import { mayBePaid, NO_PRICE } from "../columns/priceQuestion";
+import { openCosts, NO_PRICE } from "../columns/priceQuestion";
 import { CAME_BACK, PAID, parseDue } from "../columns/sides";
 import { isStockOfPlace, runningSumOf, SUMMED } from "../columns/sumColumn";
 import { inKnownWords, measureIn } from "../columns/words";
@@ -136,7 +136,7 @@ export function unreadPrices(headings: Cells, map: ColumnMap, records: readonly 
   // Else the value of the stock tells what it cost.
   const isOpen = map.stock === undefined || map.value === undefined || !valuationOf(records, map).isAtCost;
   const called = (columns: number[]) => firstTexts(columns.map((column) => `"${headings[column]}"`));
-  const paid = isOpen ? mayBePaid(records, map, names) : [];
+  const paid = isOpen ? openCosts(records, map, names) : [];
   const madeOf = pricesIn(records, names);
   const isReduced = (price: number) =>
     /\bnet\b/.test(names[price] ?? "") || names.some((_, base) => madeOf(base, price)?.hasDiscount);
