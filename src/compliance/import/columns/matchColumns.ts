@@ -17,7 +17,7 @@ import { asSide, withPartyKind } from "./partyKinds";
 import { type Preset, detectPreset, withOverrides } from "./presets";
 import { parseDue, withAdvances, withDrCr } from "./sides";
 import { withSums } from "./sumColumn";
-import { withToldByCells } from "./toldByCells";
+import { withItemCells, withPartyCells } from "./toldByCells";
 import {
   asCost,
   coreOf,
@@ -272,11 +272,10 @@ export function headerAt(
   const preset = detectPreset(names);
   const headings = headingsIn(cells, kind);
   const named = withSums(withOverrides(matchColumns(cells, kind), headings, kind, preset), names, rows, kind);
-  const told = withToldByCells(named, names, rows, kind);
   const map =
     kind === "items"
-      ? withCosts(withBracketed(told, grid[headerRow] ?? [], names), names, rows)
-      : withPartyKind(told, names, rows);
+      ? withCosts(withBracketed(withItemCells(named, names, rows), grid[headerRow] ?? [], names), names, rows)
+      : withPartyKind(withPartyCells(named, names, rows, kind), names, rows);
   const { stock } = map;
   // "5,000 Dr" is money.
   if (stock !== undefined && rows.some((row) => /\d *[cd]r\.?$/i.test(row[stock] ?? ""))) delete map.stock;

@@ -2,7 +2,7 @@ import { type Grid, sampleOf } from "@/documents/sheets/grid";
 import { unitOf } from "@/documents/sheets/unitWords";
 import { parseDate, parseNum } from "@/documents/sheets/values";
 import { gstRateIn, isPhone, normPhone, parseDays, parseGstRate } from "../rows/cells";
-import { type ColumnMap, type ImportKind, readAs } from "./fields";
+import { type ColumnMap, type FieldKey, type ImportKind, readAs } from "./fields";
 import { inKnownWords } from "./words";
 
 const NOT_OF_STOCK = /\b(?:pack(?!et)\w*|type|group|purchase|alt\w*|second\w*)\b/;
@@ -29,8 +29,8 @@ const isGstin = (text: string) => /^\d\d[a-z]{5}\d{4}[a-z][a-z\d]{3}$/i.test(tex
 export const isService = (text: string) => /^services?$/i.test(text);
 const isNamed = (text: string) => /\p{L}[\p{L}\p{M}]{2}/u.test(text);
 
-/** The columns with those that have another heading, but can by their cells be nothing else. */
-export function withToldByCells(map: ColumnMap, names: readonly string[], rows: Grid, kind: ImportKind): ColumnMap {
+/** What stands below the headings, and the columns that none of them explains. */
+function cellsBelow(names: readonly string[], rows: Grid, map: ColumnMap) {
   const free = [...names.keys()].filter((column) => names[column] && !Object.values(map).includes(column));
   const sample = sampleOf(rows);
   const textsIn = (column: number) => sample.flatMap((cells) => cells[column] || []);
@@ -38,52 +38,65 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
     const texts = textsIn(column);
     return texts.length > 0 && texts.filter(is).length >= share * texts.length;
   };
-  const areOwn = (column: number) => 10 * new Set(textsIn(column)).size >= 9 * textsIn(column).length;
+  /** Whether nearly each is another, or there are as many as that. */
+  const areOwn = (column: number, many = Infinity) =>
+    10 * new Set(textsIn(column)).size >= 9 * Math.min(many, textsIn(column).length);
+  /** Reads the first of these columns that is so, unless a heading names one. */
+  function learn(known: ColumnMap, key: FieldKey, is: (column: number) => boolean) {
+    const column = free.find(is);
+    if (column !== undefined && known[key] === undefined) known[key] = column;
+  }
+  return { free, sample, textsIn, areMostly, areOwn, learn };
+}
+
+/** The columns of parties or bills with those that have another heading, but can by their cells be nothing else. */
+export function withPartyCells(map: ColumnMap, names: readonly string[], rows: Grid, kind: ImportKind): ColumnMap {
+  const { free, sample, textsIn, areMostly, areOwn, learn } = cellsBelow(names, rows, map);
   // Those of bills stand there again with each bill.
   const parties = new Set(textsIn(map.party ?? -1)).size || Infinity;
   const arePhones = (column: number) =>
     areMostly(column, (text) => isWordless(text) && normPhone(text) !== "") &&
     areMostly(column, isPhone, 0.5) &&
-    10 * new Set(textsIn(column)).size >= 9 * Math.min(parties, textsIn(column).length);
-
-  if (kind !== "items") {
-    const phones = free.filter(
-      (column) =>
-        !NO_PHONE.test(names[column]) && (kind === "suppliers" || !SALESMAN.test(names[column])) && arePhones(column),
-    );
-    const phoneKeys = (["phone", "otherPhone"] as const).filter((key) => map[key] === undefined);
-    const reached = { ...map };
-    // Those of more columns may be anybody's.
-    if (phones.length <= phoneKeys.length) for (const [at, column] of phones.entries()) reached[phoneKeys[at]] = column;
-    // Many have none, and "URD" in its place. One alone may be that of the shop, in each row.
-    const registered = free.find((column) => areMostly(column, isGstin, 0.5) && areOwn(column));
-    if (kind !== "bills" && map.gstin === undefined && registered !== undefined) reached.gstin = registered;
-    const mailed = free.find((column) => areMostly(column, (text) => /\S@\S+\.\S/.test(text)));
-    if (kind === "parties" && map.email === undefined && mailed !== undefined) reached.email = mailed;
-    // "Advance" and "Due on receipt" are terms without any days.
-    const areDays = (column: number) =>
-      textsIn(column).some(parseDays) && areMostly(column, (text) => isWord(text) || parseDays(text) !== undefined);
-    const terms = free.find((column) => TERMS.test(names[column]) && areDays(column));
-    if (kind === "parties" && map.creditDays === undefined && terms !== undefined) reached.creditDays = terms;
-    const beside = (reached.creditDays ?? NaN) + 1;
-    if (areMostly(beside, isTimeUnit)) reached.creditUnit = beside;
-    const days = free.filter((column) => areMostly(column, (text) => !!parseDate(text)));
-    const dueOn = days.find((column) => DUE_ON.test(names[column]));
-    if (kind === "bills" && map.dueDate === undefined && dueOn !== undefined) reached.dueDate = dueOn;
-    const billedOn = days.filter((column) => !OTHER_DAY.test(names[column]));
-    const { party, amount, date = billedOn.length === 1 ? billedOn[0] : undefined } = map;
-    // Of a party with several rows, each is a bill.
-    const isCode = (column: number) => !areOwn(party!) && areMostly(column, (text) => /\p{L}/u.test(text));
-    const isBillNo = (column: number) =>
-      (NO_OF_BILL.test(inKnownWords(names[column])) || isCode(column)) &&
-      areMostly(column, isNumber) &&
-      areOwn(column) &&
-      2 * textsIn(column).length > sample.length;
-    const areBills = [party, amount, date].every((column) => column !== undefined);
-    const billNo = map.billNo ?? (areBills ? free.find(isBillNo) : undefined);
-    // Without the number of a bill, it may be the day on which a customer first came.
-    return billNo === undefined ? reached : { ...reached, billNo, ...(date !== undefined && { date }) };
+    areOwn(column, parties);
+  const phones = free.filter(
+    (column) =>
+      !NO_PHONE.test(names[column]) && (kind === "suppliers" || !SALESMAN.test(names[column])) && arePhones(column),
+  );
+  const phoneKeys = (["phone", "otherPhone"] as const).filter((key) => map[key] === undefined);
+  const reached = { ...map };
+  // Those of more columns may be anybody's.
+  if (phones.length <= phoneKeys.length) for (const [at, column] of phones.entries()) reached[phoneKeys[at]] = column;
+  // Many have none, and "URD" in its place. One alone may be that of the shop, in each row.
+  if (kind !== "bills") learn(reached, "gstin", (column) => areMostly(column, isGstin, 0.5) && areOwn(column));
+  // "Advance" and "Due on receipt" are terms without any days.
+  const areDays = (column: number) =>
+    textsIn(column).some(parseDays) && areMostly(column, (text) => isWord(text) || parseDays(text) !== undefined);
+  if (kind === "parties") {
+    learn(reached, "email", (column) => areMostly(column, (text) => /\S@\S+\.\S/.test(text)));
+    learn(reached, "creditDays", (column) => TERMS.test(names[column]) && areDays(column));
   }
+  const beside = (reached.creditDays ?? NaN) + 1;
+  if (areMostly(beside, isTimeUnit)) reached.creditUnit = beside;
+  const areDates = (column: number) => areMostly(column, (text) => !!parseDate(text));
+  if (kind === "bills") learn(reached, "dueDate", (column) => DUE_ON.test(names[column]) && areDates(column));
+  const billedOn = free.filter((column) => !OTHER_DAY.test(names[column]) && areDates(column));
+  const { party, amount, date = billedOn.length === 1 ? billedOn[0] : undefined } = map;
+  // Of a party with several rows, each is a bill.
+  const isCode = (column: number) => !areOwn(party!) && areMostly(column, (text) => /\p{L}/u.test(text));
+  const isBillNo = (column: number) =>
+    (NO_OF_BILL.test(inKnownWords(names[column])) || isCode(column)) &&
+    areMostly(column, isNumber) &&
+    areOwn(column) &&
+    2 * textsIn(column).length > sample.length;
+  const areBills = [party, amount, date].every((column) => column !== undefined);
+  const billNo = map.billNo ?? (areBills ? free.find(isBillNo) : undefined);
+  // Without the number of a bill, it may be the day on which a customer first came.
+  return billNo === undefined ? reached : { ...reached, billNo, ...(date !== undefined && { date }) };
+}
+
+/** The same for items. */
+export function withItemCells(map: ColumnMap, names: readonly string[], rows: Grid): ColumnMap {
+  const { free, sample, areMostly, areOwn, learn } = cellsBelow(names, rows, map);
   const { name, sku, unit, stock, gstRate, halfGst } = map;
   // The app does not know all units. "Pcs/Kg" may be the heading of a stock, too.
   const units = [...free, ...(stock === undefined ? [] : [stock])].filter(
@@ -110,16 +123,10 @@ export function withToldByCells(map: ColumnMap, names: readonly string[], rows: 
   const areSame = halves.length === 2 && sample.every((cells) => cells[halves[0]] === cells[halves[1]]);
   if (areSame && (known.gstRate ?? halfGst) === undefined) known.halfGst = halves[0];
   // Below "Packing", medicines have their tablets.
-  const packed = free.find(
-    (column) =>
-      /^pack(?:ing)?(?: size)?$/.test(names[column]) &&
-      areMostly(column, isSize, names[column].endsWith("size") ? 0.5 : undefined),
-  );
-  if (packed !== undefined) known.pack = packed;
-  const typed = free.find(
-    (column) => /\btype$/.test(names[column]) && rows.some((cells) => isService(cells[column] ?? "")),
-  );
-  if (typed !== undefined) known.itemKind = typed;
+  const areSizes = (column: number) => areMostly(column, isSize, names[column].endsWith("size") ? 0.5 : undefined);
+  learn(known, "pack", (column) => /^pack(?:ing)?(?: size)?$/.test(names[column]) && areSizes(column));
+  const isOfServices = (column: number) => rows.some((cells) => isService(cells[column] ?? ""));
+  learn(known, "itemKind", (column) => /\btype$/.test(names[column]) && isOfServices(column));
   const described = free.find(
     (column) => /\bdescription$/.test(names[column]) && areMostly(column, isNamed) && areOwn(column),
   );
