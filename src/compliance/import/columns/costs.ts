@@ -11,7 +11,7 @@ export const TRADE_PRICE = /\b(?:p ?t ?[rs]|d ?p|dealer|distributor|stockist|tra
 const MAY_BE_COST =
   /^(?!.*\b(?:sale|retail|mrp)\b)(?:.*\b(?:purchase|cost|landing|average|value|opening|op|closing|cl|balance|p)\b|(?:(?:net|unit|basic) )?price(?: rs| inr)?$)/;
 
-const sizeIn = (text = "") => Math.abs(parseNum(text).n ?? 0);
+export const sizeIn = (text = "") => Math.abs(parseNum(text).n ?? 0);
 
 /**
  * The column whose price makes the value of the stock, whatever it is called. Only a purchase price that does so is the

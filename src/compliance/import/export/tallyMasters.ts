@@ -1,4 +1,4 @@
-import { groupBy } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { xmlText } from "@/documents/xlsx/xml";
 import { nameKey } from "@/store/parties/matching";
@@ -101,6 +101,6 @@ function billwiseLedger(bills: ParsedBill[]): string {
       "</BILLALLOCATIONS.LIST>",
     ].join(""),
   );
-  const owed = bills.reduce((sum, bill) => sum + bill.amount, 0);
+  const owed = sumOf(bills, (bill) => bill.amount);
   return tallyLedger({ name: bills[0].party, phone: bills[0].phone }, "Sundry Debtors", -owed, allocations.join(""));
 }

@@ -1,5 +1,5 @@
 import { inr, roundPaise } from "@/base/money";
-import { groupBy } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import type { RowNote } from "../rows/parseRows";
 import { firstOf } from "../firstOf";
 
@@ -17,7 +17,7 @@ export function losses(notes: readonly RowNote[]): string[] {
     ({ msg }) => msg.replace(/"[^"]*"/, ""),
   );
   return Array.from(reasons.values(), (same) => {
-    const sum = roundPaise(same.reduce((all, { lost }) => all + (typeof lost === "number" ? lost : 0), 0));
+    const sum = roundPaise(sumOf(same, ({ lost }) => (lost === true ? 0 : lost)));
     const names = firstOf([...new Set(same.map(({ name, row }) => name || `row ${row}`))]);
     return `${same[0].msg}: ${names}${sum ? `, ${inr(sum)}` : ""}.`;
   });

@@ -50,7 +50,7 @@ export function figuresOfRecords(
   const whole = new Map<object | number, number>();
   const unclear: number[] = [];
   for (const [record, places] of records) {
-    const sum = roundQty4(places.reduce((all, place) => all + figures[place]!, 0));
+    const sum = roundQty4(sumOf(places, (place) => figures[place]));
     const one = figures[places.at(theOne === "first" ? 0 : -1)!]!;
     whole.set(record, repeats === "add" ? sum : one);
     if (sum !== one) unclear.push(places[0]);

@@ -1,9 +1,10 @@
 import { counted } from "@/base/counted";
 import type { Cells, Grid, ReadSheet } from "@/documents/sheets/grid";
 import { parseDate } from "@/documents/sheets/values";
-import { type ColumnMap, IMPORT_FIELDS, type ImportKind, nameColumn } from "../columns/fields";
+import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
 import { columnsIn, wholeHeadings } from "../columns/headings";
 import { normHeader } from "../columns/matchColumns";
+import { asSide } from "../columns/partyKinds";
 import { isOfBuying } from "../columns/words";
 import { billDates, doubtfulDate } from "./cells";
 import { checkList, type ListCheck } from "./checkList";
@@ -78,17 +79,16 @@ export function parseRows(
   { cutRows, hiddenRows, leavesDoubtful = false, hasExchangedDates = false }: RowsToRead = {},
 ): ParseResult {
   const { rows: wholeRows, map, titles, ...left } = listRows(grid, headerRow, columns, kind, cutRows, hiddenRows);
-  const nameKey = IMPORT_FIELDS[kind][0].key;
+  const nameAt = nameColumn(map, kind) ?? -1;
   const headings = grid[headerRow] ?? [];
   const rows = wholeRows.map(({ cells = [] }) => cells);
 
-  const isTotal = totalLines(rows, map, nameKey);
+  const isTotal = totalLines(rows, map, nameAt);
   const check = withoutOtherKinds(checkList(rows, kind, map, isTotal), rows, map, kind, headings);
-  const records = rows.filter((cells) => cells[map[nameKey] ?? -1] && !isTotal(cells) && !check.others.has(cells));
+  const records = rows.filter((cells) => cells[nameAt] && !isTotal(cells) && !check.others.has(cells));
   const settled = kind === "items" ? [] : settledBy(records, map, headings);
   const list: ReadList = { grid, headerRow, kind, map, rows, records, settled };
-  const isOfParties = kind === "parties" || kind === "suppliers";
-  const bills = isOfParties && !check.isProven ? ownBills(records, headings, map, kind) : undefined;
+  const bills = asSide(kind) && !check.isProven ? ownBills(records, headings, map, kind) : undefined;
   const repeated = bills?.repeated ?? [];
   const others = new Map([...check.others, ...repeated.map((cells) => [cells, REPEATED] as const)]);
   const remarks = [...check.remarks, ...listRemarks(list, left)];

@@ -39,20 +39,19 @@ export const hasOwnCells = (cells: readonly string[], map: ColumnMap) =>
   !OWN_CELLS.every((key) => isNoCode(cells[map[key] ?? -1] ?? ""));
 
 /** Tells the total lines of a report from an item or a party that is called "Total". */
-export function totalLines(rows: readonly Cells[], map: ColumnMap, nameKey: FieldKey) {
-  const cell = (cells: readonly string[], key: FieldKey) => cells[map[key] ?? -1] ?? "";
-  const isCalledSo = (cells: readonly string[]) => sumOfRows(cell(cells, nameKey)) !== undefined;
+export function totalLines(rows: readonly Cells[], map: ColumnMap, nameAt: number) {
+  const isCalledSo = (cells: readonly string[]) => sumOfRows(cells[nameAt]) !== undefined;
 
   /** One "Total" within the list that holds less than a row above it: no sum is below one of its parts. */
   function findRecord() {
-    const last = rows.findLastIndex((cells) => cell(cells, nameKey) && !isCalledSo(cells));
+    const last = rows.findLastIndex((cells) => cells[nameAt] && !isCalledSo(cells));
     const within = rows.slice(0, last);
-    const totals = within.filter((cells) => isCalledTotal(cell(cells, nameKey)));
+    const totals = within.filter((cells) => isCalledTotal(cells[nameAt]));
     // Several are the sums of groups.
     if (totals.length !== 1) return undefined;
 
     const above = within.slice(0, within.indexOf(totals[0])).filter((cells) => !isCalledSo(cells));
-    const figureIn = (cells: readonly string[], key: FieldKey) => parseNum(cell(cells, key)).n ?? 0;
+    const figureIn = (cells: readonly string[], key: FieldKey) => parseNum(cells[map[key] ?? -1] ?? "").n ?? 0;
     const figures = FIGURE_FIELDS.filter((key) => figureIn(totals[0], key));
     const isNoSum = (key: FieldKey) => {
       const parts = above.map((cells) => figureIn(cells, key));

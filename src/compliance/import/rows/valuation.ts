@@ -1,6 +1,5 @@
 import type { Cells } from "@/documents/sheets/grid";
-import { parseNum } from "@/documents/sheets/values";
-import { valuedAt } from "../columns/costs";
+import { sizeIn, valuedAt } from "../columns/costs";
 import type { ColumnMap } from "../columns/fields";
 import { measureIn } from "../columns/words";
 
@@ -26,7 +25,7 @@ export function farFromValue(records: readonly Cells[], map: ColumnMap, headings
   // "Rate/doz" tells why.
   if (measureIn(headings[price]) || valuationOf(records, map).isForHundreds) return [];
   const ratios = records.flatMap((cells) => {
-    const [qty, rate, worth] = [stock, price, value].map((column) => Math.abs(parseNum(cells[column] ?? "").n ?? 0));
+    const [qty, rate, worth] = [stock, price, value].map((column) => sizeIn(cells[column]));
     return qty && rate && worth ? (qty * rate) / worth : [];
   });
   const farOff = ratios.filter((ratio) => ratio > 5 || ratio < 1 / 5);
