@@ -251,6 +251,8 @@ it.each<[string[], string[], ColumnMap?]>([
   [["Tile|Purchase Rate/Box|Rate/Sqft|Rate/Box", "Ivory|480|42|651"], ["Rate/Box"], { cost: 1, price: 3 }],
   [["Item|Price (GST extra)|Price (with GST)", "Lux|100|118"], ["Price (with GST)", "Price (GST extra)"], { price: 2 }],
   [["Item|Cost|Customer|Shop|Last Cost", "Lux|30|36|31|30", "Dove|40|44|41|40"], ["Customer"], { cost: 1, price: 2 }],
+  [["Item|WSP|Selling|MRP", "Shirt|640|999|1299"], ["Selling"], { wholesale: 1, price: 2, mrp: 3 }],
+  [["Item|Cost|MOP|MRP", "Glass|12|99|199"], ["MOP"], { cost: 1, price: 2, mrp: 3 }],
   [["Item|Opening|Received|Weekly Need|Closing", "Lux|10|20|5|25"], []],
   [["Item|Purchase Price|Weekly Need|Stock", "Lux|30|5|40"], []],
   [["Item|MRP|Rack|Stock", "Lux|30|5|40"], []],

@@ -157,7 +157,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     // Only their cells tell these from what a pack holds, and from other types.
     { ...field("pack", "Pack size", ""), aliases: [] },
     { ...field("itemKind", "Goods or service", ""), aliases: [] },
-    field("unit", "Unit", "unit, base unit, base unit x, primary unit, main unit, unit name"),
+    field("unit", "Unit", "unit, unit of measure, base unit, base unit x, primary unit, main unit, unit name"),
     field("hsn", "HSN", "hsn, hsn code, hsn sac, hsn sac code, sac, hsn no, hsn code no, hs code, hs"),
     field("gstRate", "GST %", "gst, gst rate, gst percent, gst slab, gst category, sale gst, intra state gst rate"),
     field("halfGst", "CGST %", "cgst, cgst rate, sgst, sgst rate"),

@@ -91,6 +91,7 @@ it.each<[ImportKind, string, object, string?]>([
   ["items", "वस्तु|एम.आर.पी.|जीएसटी %|शेष स्टॉक|S.P.", { name: 0, mrp: 1, gstRate: 2, stock: 3, price: 4 }],
   ["items", "Item|Your Selling Price|System Stock Count|Your Stock Count", { name: 0, price: 1, stock: 3 }],
   ["items", "Item|Count|Physical Count", { name: 0, stock: 2 }],
+  ["items", "Item|Default Unit of Measure|Rate", { name: 0, unit: 1, price: 2 }],
   ["items", "Item|Min Qty|QOH", { name: 0, lowAt: 1, stock: 2 }],
   ["items", "Item|MRP (Retail)|Rate", { name: 0, mrp: 1, price: 2 }],
   ["items", "वस्तु|खरीद भाव|थोक|फुटकर", { name: 0, cost: 1, wholesale: 2, price: 3 }],

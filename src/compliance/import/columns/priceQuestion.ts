@@ -97,12 +97,15 @@ export function openCosts(rows: readonly Cells[], { cost, ...others }: ColumnMap
   );
 }
 
-/** The columns that may be the sale price where none is read: by name, or as each figure is a little above the cost. */
+/**
+ * The columns that may be the sale price where none is read: by name, or as each figure lies between the cost, or else the
+ * wholesale price, and the MRP.
+ */
 function openPrices(rows: readonly Cells[], map: ColumnMap, names: readonly string[]): number[] {
-  const { cost, mrp, stock } = map;
+  const { mrp, stock, cost = map.wholesale } = map;
   const isLikely = (column: number) => (cells: readonly string[]) => {
     const [sold, paid, most] = [column, cost, mrp].map((at) => parseNum(cells[at ?? -1] ?? "").n ?? 0);
-    return sold > 0 && sold < 1e7 && (!paid || (sold >= paid && sold < 5 * paid)) && (!most || sold <= most);
+    return sold > 0 && sold >= paid && sold <= (most || 5 * paid || 1e7);
   };
   const sample = sampleOf(rows);
   const columns = [...names.keys()].filter(
