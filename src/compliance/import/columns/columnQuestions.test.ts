@@ -246,6 +246,7 @@ it.each([
 
 it.each<[string[], string[], ColumnMap?]>([
   [["Item|Khareed|MRP / Selling|Pcs", "Kurti|280|450|24"], ["MRP / Selling"], { stock: 3, cost: 1, price: 2 }],
+  [["Item|Cost|Sell|Pcs", "Glass|12|100|150"], ["Sell"], { stock: 3, cost: 1, price: 2 }],
   [["Medicine|Tab/Strip|MRP per Strip", "Dolo|15|32"], ["MRP per Strip"], { price: 2 }],
   [["Dish|Half|Full", "Dal|110|190"], ["Half", "Full"], { price: 1 }],
   [["Tile|Purchase Rate/Box|Rate/Sqft|Rate/Box", "Ivory|480|42|651"], ["Rate/Box"], { cost: 1, price: 3 }],

@@ -105,7 +105,7 @@ function openPrices(rows: readonly Cells[], map: ColumnMap, names: readonly stri
   const { mrp, stock, cost = map.wholesale } = map;
   const isLikely = (column: number) => (cells: readonly string[]) => {
     const [sold, paid, most] = [column, cost, mrp].map((at) => parseNum(cells[at ?? -1] ?? "").n ?? 0);
-    return sold > 0 && sold >= paid && sold <= (most || 5 * paid || 1e7);
+    return sold > 0 && sold >= paid && sold <= (most || 1e7);
   };
   const sample = sampleOf(rows);
   const columns = [...names.keys()].filter(
