@@ -62,9 +62,10 @@ function leftOut({ grid, headerRow, kind, map }: ReadList, { end, hasOtherSide, 
   }
   if (guessed.length > 0)
     remarks.push(`Bills without a name are taken for those of the name above them: ${firstOf(guessed)}.`);
+  const read = Object.values(map);
   // A list in two halves, side by side, or what was given and came back in each month.
-  const repeated = [nameColumn(map, kind) ?? -1, map.debit ?? -1].find(
-    (column) => calledAlike(grid, headerRow, column).length > 0,
+  const repeated = [nameColumn(map, kind) ?? -1, map.debit ?? map.price ?? -1].find((column) =>
+    calledAlike(grid, headerRow, column).some((other) => !read.includes(other)),
   );
   if (repeated !== undefined)
     remarks.push(`Several columns are called "${grid[headerRow][repeated]}". Only one of them is read.`);

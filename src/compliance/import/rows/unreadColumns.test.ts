@@ -112,6 +112,12 @@ it.each<[ImportKind, string[], string[]]>([
     ['Not taken off the price: "Disc %", "Scheme".'],
   ],
   ["items", ["Item|Rate|Discount", "Lux|40|0"], []],
+  [
+    "items",
+    ["Item|Rate||Fruit|Rate", "Aloo|25||Kela|60"],
+    ['Several columns are called "Rate". Only one of them is read.'],
+  ],
+  ["items", ["|Purchase|Sale", "Item|Rate|Rate", "Lux|30|33"], []],
   ["items", ["Item|MRP|Disc %|Rate", "Lux|40|10|36"], []],
   ["items", ["Item|Rate / Qtl", "Wheat|3400"], ['"Rate / Qtl" is for a unit that the app does not have.']],
   ["items", ["Item|Unit|Rate / Coil", "Wire|Coil|900"], []],
