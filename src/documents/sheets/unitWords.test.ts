@@ -8,6 +8,8 @@ it.each([
   ["Rate / Qtl", "qtl"],
   ["સ્ટોક (કિલો)", "kg"],
   ["స్టాక్ (కిలో)", "kg"],
+  ["ಬೆಲೆ (ಕೆಜಿ)", "kg"],
+  ["ಬೆಲೆ / ಲೀಟರ್", "l"],
   ["Stock as on 31 Dec", undefined],
 ])("reads the unit in %s", (heading, unit) => {
   expect(unitIn(heading)).toBe(unit);
