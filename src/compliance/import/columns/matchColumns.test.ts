@@ -244,6 +244,7 @@ it.each<[ImportKind, string[], object]>([
   ],
   ["items", ["Item|Sz|Returnable", "Lux|M|No", "Dove|L|No"], { name: 0 }],
   ["items", ["Material|Material Description", "40012877|HEX BOLT", "40012878|HEX NUT"], { name: 1, sku: 0 }],
+  ["items", ["Item|Description", "BRG-6203|Ball bearing", "GRS-MP3|Grease 1 kg"], { name: 1, sku: 0 }],
   ["items", ["Description|Name|Sale Price|Price", "|Lux||30", "|Dove||45"], { name: 1, price: 3 }],
   ["items", ["Description|Title|Price", "Soft soap|Lux|30"], { name: 1, price: 2 }],
   ["items", ["Item|Description", "6203|Ball bearing", "6204|Ball bearing", "6205|Ball bearing"], { name: 0 }],

@@ -17,7 +17,7 @@ import { asSide, withPartyKind } from "./partyKinds";
 import { type Preset, detectPreset, withOverrides } from "./presets";
 import { parseDue, withAdvances, withDrCr } from "./sides";
 import { withSums } from "./sumColumn";
-import { withItemCells, withPartyCells } from "./toldByCells";
+import { isCode, withItemCells, withPartyCells } from "./toldByCells";
 import {
   asCost,
   coreOf,
@@ -234,9 +234,6 @@ function holdsDates(rows: Grid, column: number): boolean {
 
 /** The titles above a heading. */
 export const aboveHeading = (grid: Grid, headerRow: number): Grid => grid.slice(0, Math.max(0, headerRow));
-
-/** "101" and "V-7" below "Vendor #" are no names. */
-const isCode = (text: string) => /^\S*\p{Nd}\S*$/u.test(text);
 
 /** Few contacts have a company: where another column has far more names, those are read. */
 function withFullNames(cells: readonly string[], rows: Grid, kind: ImportKind): readonly string[] {

@@ -27,7 +27,9 @@ const OTHER_DAY =
   /\b(?:due|pa(?:y\w*|id)|rec(?:ei(?:ved|pt)|d)|deliver\w*|dispatch\w*|promised?|expected|collect\w*|cheque|chq|clear\w*|order\w*|po|lr|last|next|by|before|till|follow\w*|remind\w*|call\w*|visit\w*|updated?|modified)\b/;
 const isGstin = (text: string) => /^\d\d[a-z]{5}\d{4}[a-z][a-z\d]{3}$/i.test(text);
 export const isService = (text: string) => /^services?$/i.test(text);
-const isNamed = (text: string) => /\p{L}[\p{L}\p{M}]{2}/u.test(text);
+/** "101" and "V-7" below "Vendor #" are no names, nor is "BRG-6203" beside a description. */
+export const isCode = (text: string) => /^\S*\p{Nd}\S*$/u.test(text);
+const isNamed = (text: string) => !isCode(text) && /\p{L}[\p{L}\p{M}]{2}/u.test(text);
 
 /** What stands below the headings, and the columns that none of them explains. */
 function cellsBelow(names: readonly string[], rows: Grid, map: ColumnMap) {
