@@ -270,7 +270,9 @@ function planItems(
   });
   // They may be batches of one, or packs of ₹5 and ₹10.
   const mixed = withSeveralPrices(together, recs);
-  const different = [recs.map(skuOf), recs.map(({ variant }) => variant)];
+  // A price list has no stock that could be added up: another design of one name would be lost.
+  const designs = recs.map(({ given }, place) => (given.stock === undefined ? beside[place].join("") : ""));
+  const different = [recs.map(skuOf), recs.map(({ variant }) => variant), answers.hasBatches ? [] : designs];
   if (answers.hasBatches) for (const place of new Set(mixed)) remarks.push({ row: rows[place], msg: LAST_BATCH });
   const restocked = [...stocks].filter(([known, patch]) => stockChange(known, patch) !== 0).length;
   return {

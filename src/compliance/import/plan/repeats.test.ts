@@ -227,4 +227,13 @@ describe("packs of one name at several MRPs", () => {
     expect(testShop({}).bringIn("items", file).repeated).toEqual(["Parle-G"]);
     expect(testShop({}).bringIn("items", file, "update", { hasBatches: true }).repeated).toEqual([]);
   });
+
+  it.each([
+    ["Design,Item,Rate\nGM-1,Kurti,545\nGM-2,Kurti,545", ["Kurti GM-1", "Kurti GM-2"]],
+    ["Item,RAM/ROM,Rate,Offer\nA17,6/128,16480,\nA17,8/128,17890,500 off", ["A17 6/128", "A17 8/128"]],
+  ])("get names by what a price list says beside them: %j", (file, names) => {
+    const tested = testShop({});
+    expect(tested.bringIn("items", file, "update", { repeats: "each" }).repeated).toHaveLength(1);
+    expect(tested.shop().products.map(({ name }) => name)).toEqual(names);
+  });
 });

@@ -138,7 +138,7 @@ function readRows<Rec>(
   const found: Found<Rec> = { recs: [], rows: [], beside: [], errors: [], warnings: [], bare: [], doubtful: [] };
   const nameAt = nameColumn(map, kind) ?? -1;
   const headings = wholeHeadings(grid, headerRow);
-  const besideIn = textsBeside(map, nameAt, columnsIn(grid).length, headings);
+  const besideIn = textsBeside(map, nameAt, columnsIn(grid).length, headings, kind);
   const isSum = (cells: Cells) => isTotal(cells) || others.has(cells);
   const lostRows = isProven ? undefined : lostWithoutName(rows, kind, map, isSum);
 
@@ -192,7 +192,10 @@ function textsBeside(
   nameAt: number,
   width: number,
   headings: Cells,
+  kind: ImportKind,
 ) {
+  // Phones are told apart by a "6/128".
+  const tells = kind === "items" ? /\p{L}|\d\/\d/u : /\p{L}/u;
   const known = new Set(Object.values(itsOwn));
   const columns = Array.from({ length: width }, (_, step) => (nameAt + 1 + step) % width)
     // What a shop pays, it may write in letters that no customer shall see on a bill.
@@ -200,6 +203,6 @@ function textsBeside(
   return (cells: Cells): string[] =>
     columns.map((column) => {
       const text = cells[column] ?? "";
-      return !known.has(column) && /\p{L}/u.test(text) && !parseDate(text) ? text : "";
+      return !known.has(column) && tells.test(text) && !parseDate(text) ? text : "";
     });
 }
