@@ -49,6 +49,16 @@ it.each(["Purchase", "Wholesale"])(
   },
 );
 
+it.each([
+  ["All prices", 25],
+  ["Sale prices", 29.5],
+])("is in the purchase price too where a title says so of all: %s", (whose, cost) => {
+  const { parsed, taxed } = read([`${whose} incl. GST`, "Item|Cost|Rate|GST", "Lux|29.50|35.40|18"]);
+  const answers = { taxed, sellsBy: "invoice" } as const;
+  const { batch } = buildImportBatch(parsed, "update", testShop({}).shop(), "2026-12-26", answers);
+  expect(batch.products.add[0]).toMatchObject({ price: 30, cost });
+});
+
 it("is in no price of who sells by invoice, and in all at the counter, each with its own rate", () => {
   const { map, parsed, taxed } = read([
     "Item|Cost|Rate|Wholesale|MRP|GST|Tax Type",
@@ -75,6 +85,7 @@ it.each([
   [["With effect from 1-4-26, GST extra", "Item|Rate|GST", "Lux|30|18"]],
   [["रेट जीएसटी के बिना", "सामान|रेट", "Lux|30"]],
   [["MRP incl. of all taxes", "Item|Rate|MRP", "Lux|30|40"]],
+  [["Maximum Retail Price inclusive of all taxes", "Item|Rate|MRP", "Lux|30|40"]],
   [["Item|Purchase Price|Tax Type|Sale Price|Tax Type", "Lux|30|With Tax|33|Without Tax"]],
   [["Item|Rate|Tax Included", "Lux|30|No"]],
   [["Item|Price incl. GST|GST", "Milk|30|0"]],

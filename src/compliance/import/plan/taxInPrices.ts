@@ -22,7 +22,7 @@ const wordsOf = (text: string) => inKnownWords(normHeader(text));
 function hasTax(text: string): boolean | undefined {
   if (!/gst|tax|\P{ASCII}/iu.test(text)) return undefined;
   const words = wordsOf(text);
-  if (!/gst|tax/.test(words) || /\bmrp\b/.test(words)) return undefined;
+  if (!/gst|tax/.test(words) || /\bm(?:rp|ax retail)\b/.test(words)) return undefined;
   return WITHOUT_TAX.test(words) ? false : WITH_TAX.test(words) || undefined;
 }
 
@@ -69,12 +69,12 @@ export function taxInPrices(
   const heading = headingOf(price);
   if (!field || price === undefined || hasTax(heading) === false) return undefined;
   const records = rows.map((row) => grid[row - 1]);
-  function say(how = "", isSo: (cells: readonly string[]) => boolean | undefined = () => true) {
+  function say(how = "", isSo: (cells: readonly string[]) => boolean | undefined = () => true, areAll = false) {
     const places = new Set(recs.flatMap(({ gstRate }, place) => (gstRate !== 0 && isSo(records[place]) ? place : [])));
     const whose = records.every(isSo) ? "" : ` for ${firstOf([...places].map((place) => recs[place].name))}`;
     const told = `“${heading}” has GST in it${whose}${how}`;
     const isWholesale = hasTax(headingOf(map.wholesale)) !== false;
-    const isCost = field === "cost" || hasTax(headingOf(map.cost)) === true;
+    const isCost = field === "cost" || (hasTax(headingOf(map.cost)) ?? areAll);
     return places.size > 0 ? { told, places, isWholesale, isCost } : undefined;
   }
   if (hasTax(heading) || /\bmrp\b/.test(wordsOf(heading))) return say();
@@ -95,7 +95,7 @@ export function taxInPrices(
   const title = grid.flatMap((cells, row) =>
     row < headerRow || isBare(cells) ? cells.filter((text) => hasTax(text)) : [],
   )[0];
-  if (title) return say(`, as “${title}” says`);
+  if (title) return say(`, as “${title}” says`, undefined, !/\b(?:sale|retail)\b/.test(wordsOf(title)));
   const madeOf = pricesIn(records, headings.map(wordsOf));
   const base = [...headings.keys()].find((column) => madeOf(column, price)?.hasTax);
   const proof = base ?? (areUpToMrp(recs, field) ? map.mrp : undefined);
