@@ -217,6 +217,14 @@ it("asks whether 250 gm beside a bare price is a pack or the stock", () => {
       ["What is in stock", { stock: 1, price: 2 }],
     ],
   ]);
+  expect(ask("items", ["Item|Unit|Quantity|Price|Inventory", "Laddu|gm|500|260|24"])).toEqual([
+    [
+      "“500 gm” under “Quantity”: what is that?",
+      ["The size of a pack", { price: 3, stock: 4 }],
+      ["What is in stock", { unit: 1, stock: 2, price: 3 }],
+    ],
+  ]);
+  expect(ask("items", ["Item|Unit|Quantity|Price", "Saffron|gm|500|260"])).toEqual([]);
 });
 
 it("asks which of the rates with GST and without is the sale price", () => {
@@ -248,6 +256,7 @@ it.each<[string[], string[], ColumnMap?]>([
   [["Item|Khareed|MRP / Selling|Pcs", "Kurti|280|450|24"], ["MRP / Selling"], { stock: 3, cost: 1, price: 2 }],
   [["Item|Cost|Sell|Pcs", "Glass|12|100|150"], ["Sell"], { stock: 3, cost: 1, price: 2 }],
   [["Medicine|Tab/Strip|MRP per Strip", "Dolo|15|32"], ["MRP per Strip"], { price: 2 }],
+  [["Dish|Dine In Rate|Parcel Rate", "Dal|110|120"], ["Dine In Rate", "Parcel Rate"], { price: 1 }],
   [["Dish|Half|Full", "Dal|110|190"], ["Half", "Full"], { price: 1 }],
   [["Tile|Purchase Rate/Box|Rate/Sqft|Rate/Box", "Ivory|480|42|651"], ["Rate/Box"], { cost: 1, price: 3 }],
   [["Item|Price (GST extra)|Price (with GST)", "Lux|100|118"], ["Price (with GST)", "Price (GST extra)"], { price: 2 }],

@@ -4,22 +4,27 @@ import { parseNum } from "@/documents/sheets/values";
 import type { Product } from "@/store/records/stock";
 import type { ColumnQuestion } from "./columnQuestions";
 import type { ColumnMap } from "./fields";
-import { normHeader } from "./matchColumns";
+import { matchColumns, normHeader } from "./matchColumns";
+import { isOpening } from "./periods";
 import { priceQuestion, tradeQuestion } from "./priceQuestion";
 import { inKnownWords, measureIn } from "./words";
 
 /** "Tea, 250 gm, 140" is the price of a pack, or of a gram. What is weighed, as gold, is hardly ever in whole grams. */
 function whatIsWeighed(rows: readonly Cells[], map: ColumnMap, headings: readonly string[]): ColumnQuestion[] {
-  const { stock, ...others } = map;
+  const { stock, unit, ...others } = map;
   const price = map.price ?? map.cost;
-  if (stock === undefined || price === undefined || (map.unit ?? map.value ?? map.per) !== undefined) return [];
+  if (stock === undefined || price === undefined || (map.value ?? map.per) !== undefined) return [];
+  // Beside a column of units, it is open only where another one may be the stock, as "Inventory" beside "Quantity".
+  const { stock: counted } = unit === undefined ? {} : matchColumns(headings.with(stock, ""), "items");
+  if (unit !== undefined && (counted === undefined || isOpening(normHeader(headings[counted])))) return [];
   const small = rows
-    .map((cells) => ({ text: cells[stock], ...parseNum(cells[stock] ?? ""), price: parseNum(cells[price] ?? "") }))
+    .map((cells) => ({ text: `${cells[stock] ?? ""} ${cells[unit ?? -1] ?? ""}`.trim(), price: cells[price] ?? "" }))
+    .map(({ text, price }) => ({ text, ...parseNum(text), price: parseNum(price) }))
     .filter(({ unit }) => unit === "g" || unit === "ml");
   const isClear = small.some(({ n, price: { unit } }) => unit || !Number.isInteger(n)) || measureIn(headings[price]);
   if (small.length === 0 || isClear) return [];
   const answers = [
-    { label: "The size of a pack", map: { ...others, unit: stock } },
+    { label: "The size of a pack", map: { ...others, ...(unit === undefined ? { unit: stock } : { stock: counted }) } },
     { label: "What is in stock", map },
   ];
   return [{ label: `“${small[0].text}” under “${headings[stock]}”: what is that?`, answers }];

@@ -50,6 +50,7 @@ it.each<[ImportKind, string[], string[]]>([
     noCost("Purchase Rate incl GST", "Purchase Rate excl GST"),
   ],
   ["items", ["Item|Qty|1 pcs khareed|MRP", "Pen|5|8|10", "Lux|2|30|33"], noCost("1 pcs khareed")],
+  ["items", ["Item|DPL (Excl GST)|MRP", "White|412|620"], noCost("DPL (Excl GST)")],
   ["items", ["Item|Party Rate|Sale Rate", "Pen|8|10", "Lux|30|33"], noCost("Party Rate")],
   [
     "items",
