@@ -3,7 +3,8 @@ import type { Product } from "@/store/records/stock";
 import { firstOf } from "../firstOf";
 import { UNIT_NOTE } from "../rows/itemFigures";
 import { PACK_NOTE, PRICE_NOTES, PRICE_OF_PACK } from "../rows/records";
-import { type ImportPlan, LAST_BATCH } from "./buildImportBatch";
+import type { ImportPlan } from "./buildImportBatch";
+import { LAST_BATCH } from "./planItems";
 import { DUE_OTHERWISE } from "./planBills";
 
 const isAtLoss = ({ price = 0, cost = 0 }: Partial<Product>) => price > 0 && price < cost;

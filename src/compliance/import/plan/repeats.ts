@@ -35,6 +35,17 @@ export function inOneUnit(items: readonly ParsedItem[], matches: readonly Match<
 const recordOf = (matches: readonly Match<object>[], place: number) =>
   matches[place]?.known ?? matches[place]?.earlier ?? place;
 
+/** Asked row by row, it tells the first row of the sheet that was about the same record, if there was one. */
+export function rowsOfRecords(rows: readonly number[]) {
+  const firstRows = new Map<object, number>();
+  return (match: Match<object>, place: number): number | undefined => {
+    if (!match?.known) return match && rows[match.earlier];
+    const first = firstRows.get(match.known);
+    if (!first) firstRows.set(match.known, rows[place]);
+    return first;
+  };
+}
+
 /**
  * What a file says in all of each record, and the rows from which on it matters whether the others are added to them.
  * `figures` has the stock or the dues of each row.
