@@ -1,3 +1,4 @@
+import { sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Cells, Grid } from "@/documents/sheets/grid";
 import { parseNum } from "@/documents/sheets/values";
@@ -35,96 +36,127 @@ function partyOfAll(above: Grid): string | undefined {
 const runOn = (days: readonly string[]) =>
   [days, days.toReversed()].some((all) => all.every((day, at) => at === 0 || all[at - 1] <= day));
 
+/** Tells what the rows of a list of bills are. */
+function billReader(map: ColumnMap) {
+  const figureIn = (cells: Cells, key: "amount" | "paid") => sheetRow(cells, "bills", map).figure(key).n ?? 0;
+  const amountIn = (cells: Cells) => figureIn(cells, "amount");
+  const dayIn = (cells: Cells) => parseBillDate(sheetRow(cells, "bills", map).cell("date"));
+  const isDated = (cells: Cells) =>
+    /\p{Nd}/u.test(sheetRow(cells, "bills", map).cell("billNo")) || dayIn(cells) !== undefined;
+  // What was paid in a row of its own is to be named.
+  const isBill = (cells: Cells) =>
+    isDated(cells) && Boolean(amountIn(cells) || figureIn(cells, "paid")) && !isUnnamedTotal(cells);
+  return { amountIn, dayIn, isDated, isBill };
+}
+
+type BillReader = ReturnType<typeof billReader>;
+
+interface NamedBills {
+  rows: readonly WholeRow[];
+  map: ColumnMap;
+  /** The parties of bills that may be nobody's: a list by date has no rows that belong together. */
+  guessed?: readonly string[];
+}
+
 /**
  * A list of bills where each one names its party, also where the file names it only once: in the first of its rows, as
- * merged cells do, or in a title above them. `above` has the titles over the whole list. `guessed` are the parties of bills
- * that may be nobody's: a list by date has no rows that belong together.
+ * merged cells do, or in a title above them. `above` has the titles over the whole list.
  */
-export function withPartyAbove(
-  found: readonly WholeRow[],
-  map: ColumnMap,
-  above: Grid,
-): { rows: readonly WholeRow[]; map: ColumnMap; guessed?: readonly string[] } {
-  if (map.party !== undefined && found.every(({ cells = [] }) => cells[map.party!] || !cells.some(Boolean)))
-    return { rows: found, map };
-  const amountIn = (cells: Cells) => sheetRow(cells, "bills", map).figure("amount").n ?? 0;
-  const isDated = (cells: Cells) => {
-    const { cell } = sheetRow(cells, "bills", map);
-    return /\p{Nd}/u.test(cell("billNo")) || parseBillDate(cell("date")) !== undefined;
-  };
-  const isBill = (cells: Cells) => {
-    // What was paid in a row of its own is to be named.
-    const hasAmount = Boolean(amountIn(cells) || sheetRow(cells, "bills", map).figure("paid").n);
-    return isDated(cells) && hasAmount && !isUnnamedTotal(cells);
-  };
-  const isOldDue = (cells: Cells) => amountIn(cells) !== 0 && !cells.some(isTakenOff);
-  const titles = map.party === undefined ? partyTitles(found, isBill, amountIn) : undefined;
-  const owner = map.party === undefined && !titles ? partyOfAll(above) : undefined;
-  if (map.party === undefined && !titles && !owner) return { rows: found, map };
-
-  const partyAt = map.party ?? Math.max(...new Set(found.map(({ cells = [] }) => cells.length)));
-  const phoneAt = map.phone ?? partyAt + 1;
-  const phones = [...(titles ? [phoneAt] : []), map.phone, map.otherPhone].filter((column) => column !== undefined);
-  const rows = found.map((row) => {
-    const title = titles?.get(row.cells ?? []);
-    if (!title) return row;
-    const [, name = title, phone = ""] = WITH_PHONE.exec(title) ?? [];
-    return { ...row, cells: withCell(withCell([], partyAt, partyIn(name)), phoneAt, phone) };
-  });
-  /** What is written once beside the name, in the row `first`, is the phone for each of its bills. */
-  function billOf(name: string, row: WholeRow, first: Cells = []): WholeRow {
-    const cells = phones.reduce<Cells>(
-      (so, column) => withCell(so, column, so[column] || (first[column] ?? "")),
-      withCell(row.cells!, partyAt, name),
-    );
-    return { note: `No party, taken for a bill of "${name}" above`, ...row, cells };
+export function withPartyAbove(rows: readonly WholeRow[], map: ColumnMap, above: Grid): NamedBills {
+  const read = billReader(map);
+  if (map.party !== undefined) {
+    const areNamed = rows.every(({ cells = [] }) => cells[map.party!] || !cells.some(Boolean));
+    return areNamed ? { rows, map } : withPartyOfGroup(rows, map, read);
   }
-  if (owner)
-    return {
-      rows: rows.map((row) => (row.cells && isBill(row.cells) ? billOf(partyIn(owner), row) : row)),
-      map: { ...map, party: partyAt },
-    };
+  const party = Math.max(...new Set(rows.map(({ cells = [] }) => cells.length)));
+  const titles = partyTitles(rows, read);
+  if (titles) {
+    const columns = { ...map, party, phone: map.phone ?? party + 1 };
+    return withPartyOfGroup(withTitles(rows, columns, titles), columns, read, true);
+  }
+  const owner = partyOfAll(above);
+  if (!owner) return { rows, map };
+  const columns = { ...map, party };
+  return {
+    rows: rows.map((row) => (row.cells && read.isBill(row.cells) ? billOf(partyIn(owner), row, columns) : row)),
+    map: columns,
+  };
+}
+
+/** What is written once beside the name, in the row `first`, is the phone for each of its bills. */
+function billOf(name: string, row: WholeRow, { party, phone, otherPhone }: ColumnMap, first: Cells = []): WholeRow {
+  const phones = [phone, otherPhone].filter((column) => column !== undefined);
+  const cells = phones.reduce<Cells>(
+    (so, column) => withCell(so, column, so[column] || (first[column] ?? "")),
+    withCell(row.cells!, party!, name),
+  );
+  return { note: `No party, taken for a bill of "${name}" above`, ...row, cells };
+}
+
+/** The titles with their parties, and the phones behind these, in the columns for them. */
+const withTitles = (rows: readonly WholeRow[], { party, phone }: ColumnMap, titles: ReadonlyMap<Cells, string>) =>
+  rows.map((row) => {
+    const title = titles.get(row.cells ?? []);
+    if (!title) return row;
+    const [, name = title, number = ""] = WITH_PHONE.exec(title) ?? [];
+    return { ...row, cells: withCell(withCell([], party!, partyIn(name)), phone!, number) };
+  });
+
+/** A row that names a party, and the places of the bills below it that name none. */
+interface Group {
+  party: string;
+  head: Cells;
+  headAt: number;
+  below: number[];
+}
+
+function groupsIn(
+  rows: readonly WholeRow[],
+  partyAt: number,
+  { amountIn, isBill }: BillReader,
+  hasTitles: boolean,
+): Group[] {
+  const groups: Group[] = [];
+  const isOldDue = (cells: Cells) => amountIn(cells) !== 0 && !cells.some(isTakenOff);
+  for (const [at, { cells = [] }] of rows.entries()) {
+    const name = cells[partyAt];
+    const group = groups.at(-1);
+    // What stands below a sum may be of anybody.
+    if (name || isUnnamedTotal(cells))
+      groups.push({ party: name && !sumOfRows(name) ? partyIn(name) : "", head: cells, headAt: at, below: [] });
+    else if (isBill(cells) || (hasTitles && group?.below.length === 0 && isOldDue(cells))) group?.below.push(at);
+  }
+  return groups.filter(({ party, below }) => party && below.length > 0);
+}
+
+/** The bills below each party with its name, where they are surely its own or the page says so. */
+function withPartyOfGroup(rows: readonly WholeRow[], map: ColumnMap, read: BillReader, hasTitles = false): NamedBills {
+  const { amountIn, dayIn, isDated } = read;
   // A till writes the name of a customer on each of his bills, and none on those of the others.
-  const names = rows.flatMap(({ cells = [] }) => (isDated(cells) && cells[partyAt]) || []);
+  const names = rows.flatMap(({ cells = [] }) => (isDated(cells) && cells[map.party!]) || []);
   const areNamedOnce = new Set(names).size === names.length;
-  const days = rows.flatMap(({ cells = [] }) => parseBillDate(sheetRow(cells, "bills", map).cell("date")) ?? []);
+  const days = rows.flatMap(({ cells = [] }) => dayIn(cells) ?? []);
   // Three may be in order by chance.
   const isByDate = days.length > 3 && runOn(days);
   const guessed: string[] = [];
   const named = [...rows];
-  let head: Cells = [];
-  let [party, headAt, below] = ["", 0, [] as number[]];
-  function nameBills() {
-    const sum = roundPaise(below.reduce((all, at) => all + amountIn(rows[at].cells!), 0));
-    const isTitle = titles !== undefined || !isDated(head);
-    if (!isTitle && !areNamedOnce) return;
+  for (const { party, head, headAt, below } of groupsIn(rows, map.party!, read, hasTitles)) {
+    const isFirstBill = isDated(head);
+    const sum = roundPaise(sumOf(below, (at) => amountIn(rows[at].cells!)));
     // A party's sum stands above its bills; any other figure there is a bill of its own, and whose the others are is open.
-    if (!party || below.length === 0 || (isTitle && !titles && ![0, sum].includes(amountIn(head)))) return;
-    if (!isTitle && isByDate) guessed.push(party);
-    if (isTitle) named[headAt] = { cells: [] };
-    for (const at of below) named[at] = billOf(party, rows[at], head);
+    if (isFirstBill ? !areNamedOnce : ![0, sum].includes(amountIn(head))) continue;
+    if (!isFirstBill) named[headAt] = { cells: [] };
+    else if (isByDate) guessed.push(party);
+    for (const at of below) named[at] = billOf(party, rows[at], map, head);
   }
-  for (const [at, { cells = [] }] of rows.entries()) {
-    const name = cells[partyAt];
-    if (name || isUnnamedTotal(cells)) {
-      nameBills();
-      // What stands below a sum may be of anybody.
-      [head, party, headAt, below] = [cells, name && !sumOfRows(name) ? partyIn(name) : "", at, []];
-    } else if (isBill(cells) || (titles && party && below.length === 0 && isOldDue(cells))) below.push(at);
-  }
-  nameBills();
-  return { rows: named, map: { ...map, party: partyAt, ...(titles && { phone: phoneAt }) }, guessed };
+  return { rows: named, map, guessed };
 }
 
 /**
  * The titles of a list without a column of parties. Each stands alone in its row, at the top or below the sum of the party
  * before, but for its phone. Every group of bills needs one, else there are none: a remark could be taken for a party.
  */
-function partyTitles(
-  rows: readonly WholeRow[],
-  isBill: (cells: Cells) => boolean,
-  amountIn: (cells: Cells) => number,
-): Map<Cells, string> | undefined {
+function partyTitles(rows: readonly WholeRow[], { amountIn, isBill }: BillReader): Map<Cells, string> | undefined {
   const filled = rows.flatMap(({ cells }) => (cells?.some(Boolean) ? [cells] : []));
   const titles = new Map<Cells, string>();
   for (const [at, cells] of filled.entries()) {
