@@ -11,7 +11,8 @@ import type { ListRows } from "./listRows";
 import { summedIn } from "./records";
 import type { Settled } from "./settledRows";
 import { sheetRow } from "./sheetRow";
-import { datesForSizes, unreadPrices, unreadRemarks } from "./unreadColumns";
+import { datesForSizes, unreadRemarks } from "./unreadColumns";
+import { unreadPrices } from "./unreadPrices";
 import { farFromValue } from "./valuation";
 
 export interface ReadList {

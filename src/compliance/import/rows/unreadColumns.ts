@@ -1,20 +1,16 @@
 import { sumOf } from "@/base/lists";
 import type { Cells } from "@/documents/sheets/grid";
 import { parseDate, parseNum } from "@/documents/sheets/values";
-import { UNIT_BY_ID } from "@/store/stock/units";
 import { NO_PART } from "../columns/dueQuestions";
 import { type ColumnMap, IMPORT_FIELDS, type ImportKind, nameColumn } from "../columns/fields";
-import { DISCOUNT, pricesIn } from "../columns/madePrices";
 import { mayHaveChanged, normHeader } from "../columns/matchColumns";
 import { monthCalled } from "../columns/periods";
-import { openCosts, NO_PRICE } from "../columns/priceQuestion";
 import { CAME_BACK, PAID, parseDue } from "../columns/sides";
 import { isStockOfPlace, runningSumOf, SUMMED } from "../columns/sumColumn";
-import { inKnownWords, measureIn } from "../columns/words";
+import { inKnownWords } from "../columns/words";
 import { firstTexts } from "../firstOf";
 import { settledBy } from "./settledRows";
 import { sheetRow } from "./sheetRow";
-import { valuationOf } from "./valuation";
 
 /** Figures below these are no part of a stock, the last ones only where they do not name it. */
 const NO_STOCK =
@@ -35,9 +31,17 @@ export function isUnpaid(cells: Cells, map: ColumnMap): boolean {
   return (figure("amount").n ?? 0) > 0 && !figure("paid").n;
 }
 
+/** A list with names, and the columns of it that are not read. */
+interface OpenColumns {
+  headings: Cells;
+  kind: ImportKind;
+  map: ColumnMap;
+  records: readonly Cells[];
+  unread: readonly number[];
+}
+
 /** What to say where columns that are not read may hold what is owed or in stock, or change it. */
 export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind, records: readonly Cells[]): string[] {
-  const [sum] = SUMMED[kind];
   const nameAt = nameColumn(map, kind);
   if (nameAt === undefined) return [];
   // Beside an opening balance, debit and credit are what moved it.
@@ -45,47 +49,68 @@ export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind,
   const read = new Set(Object.values(map.balance === undefined ? map : others));
   const width = Math.max(headings.length, ...new Set(records.map(({ length }) => length)));
   const unread = Array.from({ length: width }, (_, column) => column).filter((column) => !read.has(column));
-  const called = (column: number) => `"${headings[column]}"`;
-  const figuresIn = (column: number) =>
-    records.flatMap((cells) =>
-      ["", "-"].includes(cells[column] ?? "") ? [] : [(kind === "items" ? parseNum : parseDue)(cells[column]).n],
-    );
-  const mayBePart = (column: number) => {
-    const heading = headings[column] ?? "";
-    const words = inKnownWords(normHeader(heading)) + (heading.includes("%") ? " %" : "");
-    const figures = NO_PART.test(words) || (kind === "items" && NO_STOCK.test(words)) ? [] : figuresIn(column);
-    // "Not stocked" may stand among the figures of a stock, but those of a column with words are mostly something else.
-    const mayHoldWords = kind !== "items" || /\b(?:stock|qty|hand)\b/.test(words);
-    // "1" in each row means yes.
-    const isAnswer = figures.length > 1 && new Set(figures).size === 1;
-    return figures.some(Boolean) && (mayHoldWords || !(isAnswer || figures.includes(undefined)));
-  };
+  const list: OpenColumns = { headings, kind, map, records, unread };
+  const sumAt = map[SUMMED[kind][0]] ?? debit ?? credit;
+  if (sumAt === undefined) {
+    const parts = unread.filter((column) => column > nameAt && mayBePart(list, column));
+    return parts.length > 0 ? [noSum(list, parts)] : onlyTicks(list);
+  }
+  const named = { ...list, unread: unread.filter((column) => headings[column]) };
+  const changes = changesSince(named, sumAt, nameAt);
+  if (changes.length > 0)
+    return [`"${headings[sumAt]}" is not what is left now. Not read: ${calledIn(headings, changes).join(", ")}.`];
+  return kind === "items" ? otherPlaces(named, sumAt) : [];
+}
 
-  const sumAt = map[sum] ?? debit ?? credit;
-  const parts = sumAt === undefined ? unread.filter((column) => column > nameAt && mayBePart(column)) : [];
-  if (parts.length > 0) {
-    // Below "4 Ltr" stand the prices or the stock of one size.
-    const areSizes = kind === "items" && parts.every((column) => isSize(headings[column] ?? ""));
-    if (areSizes) return [`Not read: ${firstTexts(parts.map(called))}. Give each size a row of its own in the file.`];
-    const { label } = IMPORT_FIELDS[kind].find(({ key }) => key === sum)!;
-    const which = firstTexts(parts.filter((column) => headings[column]).map(called));
-    const where = which
-      ? `If it is one of these, pick it under Columns: ${which}`
+const calledIn = (headings: Cells, columns: readonly number[]) => columns.map((column) => `"${headings[column]}"`);
+
+/** Whether a column has figures that may be a part of what is owed or in stock. */
+function mayBePart({ headings, kind, records }: OpenColumns, column: number): boolean {
+  const heading = headings[column] ?? "";
+  const words = inKnownWords(normHeader(heading)) + (heading.includes("%") ? " %" : "");
+  if (NO_PART.test(words) || (kind === "items" && NO_STOCK.test(words))) return false;
+  const filled = records.flatMap((cells) => (["", "-"].includes(cells[column] ?? "") ? [] : [cells[column]]));
+  const figures = filled.map((text) => (kind === "items" ? parseNum : parseDue)(text).n);
+  // "Not stocked" may stand among the figures of a stock, but those of a column with words are mostly something else.
+  const mayHoldWords = kind !== "items" || /\b(?:stock|qty|hand)\b/.test(words);
+  // "1" in each row means yes.
+  const isAnswer = figures.length > 1 && new Set(figures).size === 1;
+  return figures.some(Boolean) && (mayHoldWords || !(isAnswer || figures.includes(undefined)));
+}
+
+/** What to say where no column is read for the dues or the stock, but these may have them. */
+function noSum({ headings, kind }: OpenColumns, parts: readonly number[]): string {
+  // Below "4 Ltr" stand the prices or the stock of one size.
+  if (kind === "items" && parts.every((column) => isSize(headings[column] ?? "")))
+    return `Not read: ${firstTexts(calledIn(headings, parts))}. Give each size a row of its own in the file.`;
+  const { label } = IMPORT_FIELDS[kind].find(({ key }) => key === SUMMED[kind][0])!;
+  const named = parts.filter((column) => headings[column]);
+  const where =
+    named.length > 0
+      ? `If it is one of these, pick it under Columns: ${firstTexts(calledIn(headings, named))}`
       : "If the file has one, pick it under Columns";
-    return [`No column is read for "${label}". ${where}.`];
-  }
-  if (sumAt === undefined && kind !== "items") {
-    const settled = settledBy(records, map, headings);
-    const tellsPaid = (column: number) =>
-      settled.some((one) => one.column === column && records.some(one.isSettled)) ||
-      records.some((cells) => PAID.test(cells[column] ?? "")) ||
-      (monthCalled(normHeader(headings[column] ?? "")) > 0 && records.some((cells) => cells[column]));
-    const ticked = unread.filter(tellsPaid).map(called);
-    return ticked.length > 0 ? [`No dues come in: there are no amounts under ${firstTexts(ticked)}.`] : [];
-  }
+  return `No column is read for "${label}". ${where}.`;
+}
+
+/** What to say where a list has no amounts, but tells who has paid. */
+function onlyTicks({ headings, kind, map, records, unread }: OpenColumns): string[] {
+  if (kind === "items") return [];
+  const settled = settledBy(records, map, headings);
+  const tellsPaid = (column: number) =>
+    settled.some((one) => one.column === column && records.some(one.isSettled)) ||
+    records.some((cells) => PAID.test(cells[column] ?? "")) ||
+    (monthCalled(normHeader(headings[column] ?? "")) > 0 && records.some((cells) => cells[column]));
+  const ticked = calledIn(headings, unread.filter(tellsPaid));
+  return ticked.length > 0 ? [`No dues come in: there are no amounts under ${firstTexts(ticked)}.`] : [];
+}
+
+/** The columns that may have changed the dues or the stock since. */
+function changesSince(list: OpenColumns, sumAt: number, nameAt: number): number[] {
+  const { headings, kind, map, records, unread } = list;
+  if (!mayHaveChanged(headings[sumAt] ?? "", kind)) return [];
   // "Paid on" has a day only for those that are paid.
   const isPaidOn = (column: number, text: string) => {
-    const words = inKnownWords(normHeader(headings[column] ?? ""));
+    const words = inKnownWords(normHeader(headings[column]));
     return CAME_BACK.test(words) && !/\bdue\b/.test(words) && parseDate(text) !== undefined;
   };
   const mayBePaid = (column: number) =>
@@ -96,78 +121,25 @@ export function unreadRemarks(headings: Cells, map: ColumnMap, kind: ImportKind,
     });
   // A bill is made of what stands before it, as its tax.
   const isChange = (column: number) =>
-    column > sumAt! && !(kind !== "items" && NO_CHANGE_OF_DUES.test(normHeader(headings[column]))) && mayBePart(column);
-  const named = unread.filter((column) => headings[column]);
-  const changes =
-    sumAt !== undefined && mayHaveChanged(headings[sumAt] ?? "", kind)
-      ? named.filter((column) => mayBePaid(column) || (isChange(column) && !runningSumOf(records, column, nameAt)))
-      : [];
-  if (changes.length > 0)
-    return [`${called(sumAt!)} is not what is left now. Not read: ${changes.map(called).join(", ")}.`];
-  // "Godown" beside "Stock" may come on top, unless the places add up to it.
-  const isPlace = (column: number) => isStockOfPlace(normHeader(headings[column])) && mayBePart(column);
-  const places = kind === "items" && sumAt !== undefined ? named.filter(isPlace) : [];
-  const sizeIn = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
-  const isOpen = records.some((cells) => {
-    const there = sumOf(places, (column) => sizeIn(cells, column));
-    return there !== 0 && there !== sizeIn(cells, sumAt!);
-  });
-  return isOpen ? [`${called(sumAt!)} is taken for all of the stock. Not read: ${places.map(called).join(", ")}.`] : [];
+    column > sumAt &&
+    (kind === "items" || !NO_CHANGE_OF_DUES.test(normHeader(headings[column]))) &&
+    mayBePart(list, column) &&
+    !runningSumOf(records, column, nameAt);
+  return unread.filter((column) => mayBePaid(column) || isChange(column));
 }
 
-/**
- * What to say where a list of items has a price, but none is read: known items would keep theirs without a word. And where
- * it has a discount that none of the prices contains, one more price, or the price of a quintal.
- */
-export function unreadPrices(headings: Cells, map: ColumnMap, records: readonly Cells[]): string[] {
-  const names = headings.map((heading) => inKnownWords(normHeader(heading)));
-  const read = Object.values(map);
-  const prices = [map.price, map.cost, map.wholesale].filter((column) => column !== undefined);
-  const filledBelow = (words: RegExp, figure: RegExp) =>
-    [...names.keys()]
-      .filter((column) => !read.includes(column) && words.test(names[column]))
-      .filter((column) => records.some((cells) => figure.test(cells[column] ?? "")))
-      .map((column) => `"${headings[column]}"`)
-      .join(", ");
-  if (prices.length === 0 && map.mrp === undefined) {
-    const unread = filledBelow(/(?<!\b(?:[cs]?gst|cess) )\bprice\b/, /[1-9]/);
-    return unread ? [`No price is read. Not read: ${unread}.`] : [];
-  }
-  // Else the value of the stock tells what it cost.
-  const isOpen = map.stock === undefined || map.value === undefined || !valuationOf(records, map).isAtCost;
-  const called = (columns: number[]) => firstTexts(columns.map((column) => `"${headings[column]}"`));
-  const paid = isOpen ? openCosts(records, map, names) : [];
-  const madeOf = pricesIn(records, names);
-  const isReduced = (price: number) =>
-    /\bnet\b/.test(names[price] ?? "") || names.some((_, base) => madeOf(base, price)?.hasDiscount);
-  // "10+1" is a discount too.
-  const discounts = prices.some(isReduced) ? "" : filledBelow(DISCOUNT, /[1-9]/);
-  const remarks = discounts ? [`Not taken off the price: ${discounts}.`] : [];
-  if (paid.length > 0)
-    remarks.push(`No purchase price is read. If it is one of these, pick it under Columns: ${called(paid)}.`);
-  // "Dealer" and "Half" have prices too, which lie above the lowest that is read.
-  const lowest = map.cost ?? map.price ?? -1;
-  function areLikePrices(column: number) {
-    const figures = records.map((cells) => [lowest, column].map((at) => parseNum(cells[at] ?? "").n ?? 0));
-    const both = figures.filter((pair) => pair.every((n) => n > 0));
-    const likely = both.filter(([least, price]) => price >= least && price < 5 * least);
-    return names[column] !== "" && 2 * both.length > records.length && 10 * likely.length >= 9 * both.length;
-  }
-  // Of two years, each may have the same headings.
-  const told = [...read, ...paid].map((column) => names[column]);
-  const isOther = (column: number) =>
-    (/\bprice\b/.test(names[column]) || areLikePrices(column)) &&
-    !NO_PRICE.test(names[column]) &&
-    !told.includes(names[column]) &&
-    !prices.some((price) => madeOf(column, price) ?? madeOf(price, column)) &&
-    records.some((cells) => parseNum(cells[column] ?? "").n);
-  const others = [...names.keys()].filter(isOther);
-  if (others.length > 0) remarks.push(`Other prices are not read: ${called(others)}.`);
-  // Beside a column of units, each row tells its own.
-  const foreign = prices.find((price) => !UNIT_BY_ID[measureIn(headings[price]) ?? "pcs"]);
-  if (foreign !== undefined && map.unit === undefined)
-    remarks.push(`"${headings[foreign]}" is for a unit that the app does not have.`);
-  return remarks;
+/** "Godown" beside "Stock" may come on top, unless the places add up to it. */
+function otherPlaces(list: OpenColumns, stockAt: number): string[] {
+  const { headings, records, unread } = list;
+  const places = unread.filter((column) => isStockOfPlace(normHeader(headings[column])) && mayBePart(list, column));
+  const stockIn = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
+  const isOpen = records.some((cells) => {
+    const there = sumOf(places, (column) => stockIn(cells, column));
+    return there !== 0 && there !== stockIn(cells, stockAt);
+  });
+  return isOpen
+    ? [`"${headings[stockAt]}" is taken for all of the stock. Not read: ${calledIn(headings, places).join(", ")}.`]
+    : [];
 }
 
 /** What a spreadsheet makes of "10-12" or "1/2", in a workbook and in a CSV file. */
