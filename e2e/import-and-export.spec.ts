@@ -3,7 +3,7 @@ import { buildXlsx } from "../src/documents/xlsx/buildXlsx";
 import { expectAccessible } from "./pages/accessible";
 import { undoEntry } from "./pages/activity";
 import { expect, programRuns, test } from "./pages/app";
-import { choose, confirmDues, csvOf, saved } from "./pages/import";
+import { choose, confirmFirst, csvOf, saved } from "./pages/import";
 import { openFilledShop, openShop, storeOf, unlock } from "./pages/shop";
 import { visit } from "./pages/tour";
 
@@ -89,6 +89,7 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await preview.getByRole("radio", { name: "Leave out “Pune Line”" }).check();
   await preview.getByRole("radio", { name: "Something else" }).check();
   await expect(preview.getByRole("alert")).toContainText("Pick the right columns first");
+  await expect(page.getByLabel("Party name *")).toBeVisible();
   await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
   await preview.getByRole("radio", { name: "Sri owes you ₹6,500." }).check();
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
@@ -104,7 +105,7 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await expect(preview).toContainText("Already owed in Khata: ₹6,500");
   await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
   await preview.getByRole("radio", { name: "That is for the same bills as these ₹6,000" }).check();
-  await confirmDues(preview);
+  await confirmFirst(preview);
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
   expect(await figuresOf(page)).toMatchObject({ customers: owed, bills: 2 });
@@ -118,7 +119,7 @@ test("the undo of an import says that it keeps a supplier who has billed since",
   await visit(page, { path: "/import" });
   await page.getByRole("tab", { name: "Suppliers" }).click();
   const preview = await choose(page, csvOf("suppliers.csv", "Name,Balance", "Tara Oils,900", "Kesar Mills,400"));
-  await confirmDues(preview);
+  await confirmFirst(preview);
   await preview.getByRole("button", { name: "Import 2 rows" }).dblclick();
   await expect(page.getByText("Imported 2 suppliers")).toBeVisible();
   await store.evaluate((biz) => {
@@ -170,18 +171,19 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   await expectAccessible(page);
 
   await preview.getByRole("tab", { name: "Skip existing" }).click();
-  await expect(preview.getByRole("button", { name: "Import 1 row" })).toBeEnabled();
+  await expect(preview.getByRole("button", { name: "Import 1 row" })).toBeVisible();
   await preview.getByRole("tab", { name: "Update existing" }).click();
   // The lower row of the heading alone does not name the items, but only one column can.
   await page.getByLabel("Heading row").selectOption("Row 1: Stock Summary");
   await page.getByLabel("Heading row").selectOption("Row 3: Quantity | Rate | Value");
   await expect(page.getByLabel("Item name *")).toHaveValue("0");
   await page.getByLabel(/^Sale price/).selectOption("— not in file —");
-  await page.getByLabel("Purchase price").selectOption("C · Rate");
+  await page.getByLabel(/^Purchase price/).selectOption("C · Rate");
   const importing = preview.getByRole("button", { name: "Import 2 rows" });
   await expect(preview.getByRole("radio", { name: "The stock in the app is right" })).not.toBeChecked();
   await expect(importing).toBeDisabled();
   await preview.getByRole("radio", { name: "The stock in the file is right" }).check();
+  await preview.getByRole("radio", { name: /^Toor Dal: purchase price ₹95.50, stock 25 kg\./ }).check();
   await importing.click();
   await expect(page.getByText("Imported 2 items")).toBeVisible();
 

@@ -18,8 +18,8 @@ export async function choose(page: Page, file: SheetFile) {
   return page.getByRole("region", { name: "Preview" });
 }
 
-/** Says on the preview that the first dues of the file are read rightly. */
-export const confirmDues = (preview: Locator) =>
+/** Says on the preview that the first record of the file is read rightly. */
+export const confirmFirst = (preview: Locator) =>
   preview
     .getByRole("radiogroup", { name: /^What is in row/ })
     .getByRole("radio")
@@ -29,7 +29,7 @@ export const confirmDues = (preview: Locator) =>
 /** A CSV file of these lines. */
 export const csvOf = (name: string, ...lines: string[]): SheetFile => ({ name, buffer: Buffer.from(lines.join("\n")) });
 
-/** Imports a list that has no faults, and dues unless it is one of items: its headings, then its rows. */
+/** Imports a list that has no faults: its headings, then its rows. */
 export async function importList(
   page: Page,
   list: "Items" | "Customers" | "Suppliers" | "Pending bills",
@@ -38,7 +38,7 @@ export async function importList(
   await visit(page, { path: "/import" });
   await page.getByRole("tab", { name: list }).click();
   const preview = await choose(page, csvOf("list.csv", ...lines));
-  if (list !== "Items") await confirmDues(preview);
+  await confirmFirst(preview);
   await preview.getByRole("button", { name: `Import ${lines.length - 1} row` }).click();
   await expect(preview).toBeHidden();
 }

@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useMemo } from "react";
 import type { Grid } from "@/documents/sheets/grid";
 import { columnLetters } from "@/documents/xlsx/worksheet";
 import { Badge } from "@/kit/Badge";
@@ -18,6 +18,8 @@ import type { ImportedSheet } from "./useSheet";
 interface ColumnsCardProps {
   kind: ImportKind;
   sheet: ImportedSheet;
+  isOpen: boolean;
+  onOpen: (isOpen: boolean) => void;
   onDrop: () => void;
   pickSheet: (name: string) => void;
   pickHeading: (row: number) => void;
@@ -28,7 +30,7 @@ interface ColumnsCardProps {
 const OFFERED_COLUMNS = 702;
 
 /** Shows how the file was understood, and lets the user put it right. */
-export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickColumn }: ColumnsCardProps) {
+export function ColumnsCard({ kind, sheet, isOpen, onOpen, onDrop, ...picks }: ColumnsCardProps) {
   const t = useT();
   const { fileName, grid, headerRow, map, preset } = sheet;
   const fields = IMPORT_FIELDS[kind];
@@ -41,7 +43,6 @@ export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickC
   // Whose the bills are may stand in rows above them.
   const mayBeGrouped = kind === "bills" && map.date !== undefined && map.amount !== undefined;
   const hasNames = map[fields[0].key] !== undefined || mayBeGrouped;
-  const [isOpen, setOpen] = useState(false);
   const rows = useMemo(() => [NO_HEADING, ...grid.slice(0, HEADING_ROWS).map(rowOption)], [grid]);
   const headings = useMemo(() => wholeHeadings(grid, headerRow), [grid, headerRow]);
   const titleOf = (column: number) => headings[column] || exampleIn(grid, headerRow, column);
@@ -65,9 +66,9 @@ export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickC
           {t("ob_change")}
         </Btn>
       </div>
-      <SheetNote sheet={sheet} onSheet={pickSheet} />
+      <SheetNote sheet={sheet} onSheet={picks.pickSheet} />
       <Field label="Heading row">
-        <Select options={rows} value={String(headerRow)} onChange={(row) => pickHeading(Number(row))} />
+        <Select options={rows} value={String(headerRow)} onChange={(row) => picks.pickHeading(Number(row))} />
       </Field>
       {!hasNames && <p className="small">No names found. Is this the row with the headings?</p>}
       {found.length > 0 && <p className="small wrap-anywhere">{found.map(readAs).join(" · ")}</p>}
@@ -75,7 +76,7 @@ export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickC
       <Fold
         title="Columns (fix any that look wrong)"
         open={isOpen || !hasNames}
-        onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
+        onToggle={({ currentTarget }) => onOpen(currentTarget.open)}
       >
         <FormGrid onPhone={1}>
           {fields.map(({ key, label, required }) => (
@@ -83,7 +84,7 @@ export function ColumnsCard({ kind, sheet, onDrop, pickSheet, pickHeading, pickC
               <Select
                 options={[{ value: "", label: "— not in file —" }, ...columns]}
                 value={String(map[key] ?? "")}
-                onChange={(column) => pickColumn(key, column ? Number(column) : undefined)}
+                onChange={(column) => picks.pickColumn(key, column ? Number(column) : undefined)}
               />
             </Field>
           ))}

@@ -24,6 +24,7 @@ export function ImportPage() {
   const t = useT();
   const { kind, sheet, error, isReading, read, drop, switchKind, keepKind, answer, ...picks } = useSheet();
   const [mode, setMode] = useState<ImportMode>("update");
+  const [areColumnsOpen, openColumns] = useState(false);
   const question = useMemo(() => {
     // What an import writes raises no new question about its own list.
     const { products } = useBiz.getState();
@@ -60,7 +61,14 @@ export function ImportPage() {
       {error && <ErrorNote>{error}</ErrorNote>}
       {sheet ? (
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-          <ColumnsCard kind={kind} sheet={sheet} onDrop={drop} {...picks} />
+          <ColumnsCard
+            kind={kind}
+            sheet={sheet}
+            isOpen={areColumnsOpen}
+            onOpen={openColumns}
+            onDrop={drop}
+            {...picks}
+          />
           {sheet.otherKinds.length > 0 || sheet.report ? (
             <OtherKindCard
               kind={kind}
@@ -72,7 +80,15 @@ export function ImportPage() {
           ) : question ? (
             <ColumnQuestionCard question={question} onAnswer={answer} />
           ) : (
-            <PreviewCard key={kind} kind={kind} sheet={sheet} mode={mode} onMode={setMode} onImported={drop} />
+            <PreviewCard
+              key={kind}
+              kind={kind}
+              sheet={sheet}
+              mode={mode}
+              onMode={setMode}
+              onWrong={() => openColumns(true)}
+              onImported={drop}
+            />
           )}
         </div>
       ) : (

@@ -32,6 +32,8 @@ interface PreviewCardProps {
   sheet: ImportedSheet;
   mode: ImportMode;
   onMode: (mode: ImportMode) => void;
+  /** The columns are understood otherwise than the user means them. */
+  onWrong: () => void;
   onImported: () => void;
 }
 
@@ -49,7 +51,7 @@ const MODES = [
 ] as const;
 
 /** What the import will do, and the button that does it. */
-export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCardProps) {
+export function PreviewCard({ kind, sheet, mode, onMode, onWrong, onImported }: PreviewCardProps) {
   const { grid, headerRow, map, cutRows, hiddenRows } = sheet;
   const t = useT();
   const importBatch = useBiz((state) => state.importBatch);
@@ -166,7 +168,10 @@ export function PreviewCard({ kind, sheet, mode, onMode, onImported }: PreviewCa
               label={label}
               columns={1}
               value={answers[key] ?? ""}
-              onChange={(value) => value && setGiven({ ...answers, [key]: value })}
+              onChange={(value) => {
+                setGiven({ ...answers, [key]: value });
+                if (value === "neither") onWrong();
+              }}
               options={options}
             />
           </div>

@@ -12,7 +12,7 @@ import { planItems } from "./planItems";
 import { planParties } from "./planParties";
 import type { Repeats } from "./repeats";
 import type { TaxedPrices } from "./taxInPrices";
-import type { WhoOwes } from "./whoOwes";
+import type { Reading } from "./firstRecord";
 
 /** What becomes of the records that the business has already. */
 export type ImportMode = "update" | "skip";
@@ -32,7 +32,7 @@ export interface Answers {
   oldBills?: "part" | "top";
   /** Whether those who have the phone or the code of a known record, but another name, are the same. */
   renamed?: Renamed;
-  whoOwes?: WhoOwes;
+  reading?: Reading;
 }
 
 /** What becomes of a row: a new record, an update of an earlier row, nothing, or news about a known record. */
@@ -46,8 +46,8 @@ export interface ImportPlan {
   items?: ParsedItem[];
   /** So are customers and suppliers. */
   parties?: ParsedParty[];
-  /** Whether it has dues that the books do not have yet. */
-  hasNewDues: boolean;
+  /** Whether it has items or dues that the books do not have so yet. */
+  hasNews: boolean;
   added: number;
   /** Records that the business has already, whether they are written or not. */
   updated: number;
@@ -81,7 +81,8 @@ export interface ListPlan<T>
   unclear: number[];
   /** Those that may be different items or people, which no total tells. */
   mixed?: number[];
-  newDues?: number[];
+  /** The places of such records. */
+  news: number[];
 }
 
 const noChanges = () => ({ add: [], update: [] });
@@ -109,7 +110,7 @@ export function buildImportBatch(
     renamed,
     items,
     parties,
-    newDues = [],
+    news,
   } = parsed.kind === "items" ? planItems(parsed, shop, answers) : planParties(parsed, shop, today, answers);
   const notes = [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row);
   const written = mode === "update" ? update : [];
@@ -123,7 +124,7 @@ export function buildImportBatch(
     fates,
     items,
     parties,
-    hasNewDues: newDues.some(isWritten),
+    hasNews: news.some(isWritten),
     added: add.length,
     updated,
     count,

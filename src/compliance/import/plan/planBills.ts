@@ -51,7 +51,7 @@ export function planBills(
       contacts: { add: customers, update: isSameMoney || answers.oldBills === "part" ? lowered : [] },
     },
     fates: recs.map((bill, place) => (isNew(bill, place) ? "new" : "skip")),
-    hasNewDues: bills.length > 0,
+    hasNews: bills.length > 0,
     added: sales.length,
     updated: recs.length - repeated.size - bills.length,
     count: sales.length,

@@ -11,7 +11,7 @@ import type { Answers, Fate, ListPlan } from "./buildImportBatch";
 import { barcodeOf, itemKeys, matchExisting, skuOf } from "./matchExisting";
 import { isOwn, otherNames, ownCodes } from "./ownCodes";
 import { withNamesHere, withSizesHere } from "./packsHere";
-import { isCountedOtherwise, productPatch } from "./patches";
+import { changesOf, isCountedOtherwise, productPatch } from "./patches";
 import {
   averageCosts,
   figuresOfRecords,
@@ -129,6 +129,7 @@ export function planItems(
     unclear: answers.hasBatches ? [] : unclear,
     mixed: [...(answers.hasBatches ? [] : mixed), ...different.flatMap((told) => withSeveral(together, told))],
     renamed: otherNames(recs, skus),
+    news: fates.flatMap((fate, place) => (typeof fate !== "object" || changesOf(fate).length > 0 ? place : [])),
   };
 }
 

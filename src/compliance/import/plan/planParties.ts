@@ -9,7 +9,7 @@ import { newCustomer } from "./oldBills";
 import { isOwn, otherNames, ownCodes, SHARED_PHONE } from "./ownCodes";
 import { partyPatch } from "./patches";
 import { figuresOfRecords, notesOnNamesakes, rowsOfRecords, withSeveral } from "./repeats";
-import { withTurnedDues } from "./whoOwes";
+import { withTurnedDues } from "./firstRecord";
 
 const ADVANCES = {
   parties: "Advance / credit balance left out",
@@ -23,8 +23,8 @@ export function planParties(
   today: string,
   answers: Answers,
 ): ListPlan<Contact> {
-  const { repeats = "add", whoOwes } = answers;
-  const read = whoOwes === "turned" ? found.map(withTurnedDues) : found;
+  const { repeats = "add", reading } = answers;
+  const read = reading === "turned" ? found.map(withTurnedDues) : found;
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
   const earlierRow = rowsOfRecords(rows);
   const phones = ownCodes(read, accounts.existing, phoneOf);
@@ -58,7 +58,7 @@ export function planParties(
     mixed: withSeveral(together, notes).filter(isOpen),
     parties: read,
     // Also after the answer, which can be changed.
-    newDues: [...found.keys()].filter(
+    news: [...found.keys()].filter(
       (place) =>
         found[place].balance && isOpen(place) && found[place].balance !== together[place]?.known?.openingBalance,
     ),

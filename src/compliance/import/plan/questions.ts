@@ -3,7 +3,7 @@ import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
 import type { ParseResult } from "../rows/parseRows";
-import { firstDues } from "./whoOwes";
+import { firstDues, firstItem } from "./firstRecord";
 import type { Answers, ImportPlan } from "./buildImportBatch";
 import { firstOf, firstRenamed } from "../firstOf";
 import type { TaxedPrices } from "./taxInPrices";
@@ -91,28 +91,27 @@ export function questionsOf(parsed: ParseResult, plan: ImportPlan, map: ColumnMa
         ...(plan.added > 0 ? [{ value: "none", label: "It is not our stock: leave it out" }] : []),
       ],
     });
-  if (parsed.kind !== "items" && plan.hasNewDues) {
-    const dues = firstDues(parsed);
-    questions.push({
-      key: "whoOwes",
-      label: `What is in row ${dues.rows.join(" and row ")} of the file?`,
-      options: [
-        { value: "asRead", label: dues.asRead },
-        {
-          value: "turned",
-          label: dues.turned,
-          stops:
-            parsed.kind === "bills"
-              ? "Pending bills are those of your customers. Choose Suppliers above to bring in what you owe."
-              : undefined,
-        },
-        {
-          value: "neither",
-          label: "Something else",
-          stops: "Pick the right columns first, under “Columns (fix any that look wrong)”.",
-        },
-      ],
-    });
-  }
+  if (plan.hasNews) questions.push(firstRecordQuestion(parsed));
   return questions;
+}
+
+/** Headings do not prove what stands below them, but whoever has the file sees it in the first record. */
+function firstRecordQuestion(parsed: ParseResult): Question {
+  const { rows, asRead, turned } = parsed.kind === "items" ? firstItem(parsed) : firstDues(parsed);
+  const options: Question["options"] = [{ value: "asRead", label: asRead }];
+  if (turned)
+    options.push({
+      value: "turned",
+      label: turned,
+      stops:
+        parsed.kind === "bills"
+          ? "Pending bills are those of your customers. Choose Suppliers above to bring in what you owe."
+          : undefined,
+    });
+  options.push({
+    value: "neither",
+    label: "Something else",
+    stops: "Pick the right columns first, under “Columns (fix any that look wrong)”.",
+  });
+  return { key: "reading", label: `What is in row ${rows.join(" and row ")} of the file?`, options };
 }

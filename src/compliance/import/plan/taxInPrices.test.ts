@@ -73,7 +73,7 @@ it("is in no price of who sells by invoice, and in all at the counter, each with
     buildImportBatch(parsed, "update", shop, "2026-12-26", { taxed, sellsBy });
   const preview = (sellsBy: "invoice" | "counter") =>
     parsed.recs.map((_, place) => previewLine(parsed, planFor(sellsBy), place, map).summary.split(" · ")[0]);
-  expect(questionsOf(parsed, planFor(), map, taxed).map(({ key }) => key)).toEqual(["sellsBy"]);
+  expect(questionsOf(parsed, planFor(), map, taxed).map(({ key }) => key)).toEqual(["sellsBy", "reading"]);
   expect(preview("counter")).toEqual(["₹35.40", "₹630", "₹59", "₹210", "₹11.80"]);
   expect(preview("invoice")).toEqual(["₹30", "₹600", "₹50", "₹200", "₹10"]);
   const { add, update } = planFor("invoice").batch.products;

@@ -1,10 +1,18 @@
 import { fmtDate } from "@/base/dates";
+import { joined } from "@/base/dotted";
 import { inr, roundPaise } from "@/base/money";
-import type { ParseResult } from "../rows/parseRows";
-import type { ParsedParty } from "../rows/records";
+import type { Parsed, ParseResult } from "../rows/parseRows";
+import type { ParsedItem, ParsedParty } from "../rows/records";
 
-/** What the user finds in his file: the dues as they were read, the other way round, or neither. */
-export type WhoOwes = "asRead" | "turned" | "neither";
+/** What the user finds in his file: what was read, the same dues the other way round, or neither. */
+export type Reading = "asRead" | "turned" | "neither";
+
+interface FirstRecord {
+  rows: number[];
+  /** In words that whoever has the file understands. */
+  asRead: string;
+  turned?: string;
+}
 
 /** Items owe nothing. */
 type ListOfDues = Exclude<ParseResult, { kind: "items" }>;
@@ -42,7 +50,7 @@ function dueAt(parsed: ListOfDues, place: number): Due {
  * much, but whoever has the file sees it at once. The answer is about all of its rows, so one due of each side is shown, also
  * where the books have it already.
  */
-export function firstDues(parsed: ListOfDues) {
+export function firstDues(parsed: ListOfDues): FirstRecord {
   const all = parsed.recs.map((_, place) => dueAt(parsed, place));
   // Below 0 may be an advance, or what a list writes for all that is owed.
   const places = [all.findIndex(({ amount }) => amount > 0), all.findIndex(({ amount }) => amount < 0)]
@@ -54,4 +62,28 @@ export function firstDues(parsed: ListOfDues) {
     asRead: dues.map(inWords).join(" "),
     turned: dues.map(turnedDue).map(inWords).join(" "),
   };
+}
+
+/** The first of the items with most figures. What is not in the file may have been overlooked. */
+export function firstItem({ recs, rows }: Parsed<"items", ParsedItem>): FirstRecord {
+  const figuresOf = ({ given, mrp, wholesale }: ParsedItem) => [given.price, given.cost, given.stock, wholesale, mrp];
+  const told = recs.slice(0, 200).map((item) => figuresOf(item).filter((n) => n !== undefined).length);
+  const place = told.indexOf(Math.max(...told));
+  const { name, countedIn = "", given, mrp, wholesale } = recs[place];
+  const there = joined(
+    ", ",
+    given.price !== undefined && `sale price ${inr(given.price)}`,
+    given.cost !== undefined && `purchase price ${inr(given.cost)}`,
+    wholesale && `wholesale price ${inr(wholesale)}`,
+    mrp && `MRP ${inr(mrp)}`,
+    given.stock !== undefined && `stock ${given.stock} ${countedIn}`.trim(),
+  );
+  const missing = joined(
+    ", ",
+    given.price === undefined && "sale price",
+    given.cost === undefined && "purchase price",
+    given.stock === undefined && "stock",
+  );
+  const asRead = joined(" ", `${joined(": ", name, there)}.`, missing && `Not in the file: ${missing}.`);
+  return { rows: [rows[place]], asRead };
 }
