@@ -1,15 +1,12 @@
 import type { Grid } from "@/documents/sheets/grid";
-import { parseDate, parseNum } from "@/documents/sheets/values";
+import { parseNum } from "@/documents/sheets/values";
 import { isPhone } from "../rows/cells";
 import type { ColumnQuestion } from "./columnQuestions";
 import { type ColumnMap, IMPORT_FIELDS, type ImportKind } from "./fields";
 import { columnsIn, exampleIn, headingsOf } from "./headings";
 import { type HeaderGuess, isKnownHeading, normHeader } from "./matchColumns";
+import { isDesign } from "./toldByCells";
 import { inKnownWords } from "./words";
-
-/** Some call their goods by nothing else: "D-101". */
-const isDesign = (text: string) =>
-  /^(?=.*\p{L})\S*\p{Nd}\S*$/u.test(text) && parseNum(text).n === undefined && !parseDate(text);
 
 /** What a column says of each row, apart for each size and colour: those of one shirt share its name. */
 function ownTexts(rows: Grid, column: number, { size = -1, colour = -1 }: ColumnMap): Set<string> {

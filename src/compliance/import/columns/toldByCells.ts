@@ -29,6 +29,11 @@ const isGstin = (text: string) => /^\d\d[a-z]{5}\d{4}[a-z][a-z\d]{3}$/i.test(tex
 export const isService = (text: string) => /^services?$/i.test(text);
 /** "101" and "V-7" below "Vendor #" are no names, nor is "BRG-6203" beside a description. */
 export const isCode = (text: string) => /^\S*\p{Nd}\S*$/u.test(text);
+/** "D-101", but neither "500g" nor "12-Dec". Some call their goods by nothing else. */
+export const isDesign = (text: string) =>
+  isCode(text) && /\p{L}/u.test(text) && parseNum(text).n === undefined && !parseDate(text);
+/** One word may be for each item where it lies, or of which delivery it is. */
+const NO_CODE = /\b(?:rack|shelf|bin|batch|lot|serial)\b/;
 const isNamed = (text: string) => !isCode(text) && /\p{L}[\p{L}\p{M}]{2}/u.test(text);
 
 /** What stands below the headings, and the columns that none of them explains. */
@@ -98,8 +103,10 @@ export function withPartyCells(map: ColumnMap, names: readonly string[], rows: G
 
 /** The same for items. */
 export function withItemCells(map: ColumnMap, names: readonly string[], rows: Grid): ColumnMap {
-  const { free, sample, areMostly, areOwn, learn } = cellsBelow(names, rows, map);
-  const { name, sku, unit, stock, gstRate, halfGst } = map;
+  const { name, sku, category, unit, stock, gstRate, halfGst } = map;
+  // A title may stand above the codes of its group.
+  const named = name === undefined ? rows : rows.filter((cells) => cells[name]);
+  const { free, sample, areMostly, areOwn, learn } = cellsBelow(names, named, map);
   // The app does not know all units. "Pcs/Kg" may be the heading of a stock, too.
   const units = [...free, ...(stock === undefined ? [] : [stock])].filter(
     (column) => !NOT_OF_STOCK.test(names[column]) && areMostly(column, isWord) && areMostly(column, isUnit, 0.5),
@@ -135,6 +142,18 @@ export function withItemCells(map: ColumnMap, names: readonly string[], rows: Gr
   // "Item / Design No" has both in one.
   const isCalled = (text: string) => /\p{L}[\p{L}\p{M}]{2,} /u.test(text);
   if (name === undefined && sku !== undefined && areMostly(sku, isCalled, 0.5)) return readAs(known, "name", sku);
+  // Medicines are called by theirs.
+  if (name === undefined && category !== undefined && names[category] === "brand name" && areOwn(category))
+    return readAs(known, "name", category);
+  // Codes stand before the names, whatever they are called: "Art no", "Cat. No.". Where designs share a name, theirs are
+  // a part of it.
+  const areCoded = (column: number) =>
+    column + 1 === name &&
+    !NO_CODE.test(names[column]) &&
+    areMostly(column, isDesign) &&
+    areOwn(column) &&
+    areOwn(name);
+  learn(known, "sku", areCoded);
   const areCodes = name !== undefined && areMostly(name, (text) => !isNamed(text));
   return areCodes && described !== undefined ? { ...known, name: described, sku: sku ?? name } : known;
 }

@@ -102,6 +102,7 @@ describe("what stands in several rows", () => {
   it.each([
     ["Item,Size,Rate\nTee,1/2 in,30\nTee,1 in,68", ["Tee 1/2 in", "Tee 1 in"]],
     ["Item,Size,Rate\nTee,1/2 in,30\n,1 in,68", ["Tee 1/2 in", "Tee 1 in"]],
+    ["Item,Size,Code\nTee,1/2 in,T-1\n,1 in,T-2", ["Tee 1/2 in", "Tee 1 in"]],
     ["Item,Packing,Rate\nSalt,1 kg,28\nSalt,500 gm,15", ["Salt 1 kg", "Salt 500 gm"]],
     ["Item,Shade,Pack,MRP\nPaint,Red,1 l,420\nPaint,Red,4 l,1590", ["Paint Red 1 l", "Paint Red 4 l"]],
     ["Part No,Item,Vehicle,MRP\nB1,Brake,Activa,265\nB2,Brake,Splendor,240", ["Brake Activa", "Brake Splendor"]],

@@ -15,8 +15,8 @@ export function withoutDittos(rows: readonly WholeRow[]): readonly WholeRow[] {
 }
 
 /**
- * The rows of a list of items, where those that have a size and a price but no name are sizes of the one above: merged
- * cells write it only once.
+ * The rows of a list of items, where those that have no name, but a size and a code or a price, are sizes of the one above:
+ * merged cells write it only once.
  */
 export function withNameAbove(rows: readonly WholeRow[], map: ColumnMap): readonly WholeRow[] {
   const nameAt = map.name ?? -1;
@@ -25,7 +25,7 @@ export function withNameAbove(rows: readonly WholeRow[], map: ColumnMap): readon
     const { cells = [] } = row;
     const has = (...columns: (number | undefined)[]) => columns.some((column) => cells[column ?? -1]);
     if (has(nameAt) || !cells.some(Boolean)) name = cells[nameAt] ?? "";
-    else if (name && has(map.size, map.colour) && has(map.price, map.cost, map.mrp))
+    else if (name && has(map.size, map.colour) && has(map.sku, map.price, map.cost, map.mrp))
       return { note: `No name, taken for a size of "${name}" above`, ...row, cells: cells.with(nameAt, name) };
     return row;
   });
