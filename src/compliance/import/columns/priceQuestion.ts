@@ -61,7 +61,7 @@ const WITH_OR_WITHOUT = /\b(?:incl|excl|with)\w* .*\b(?:gst|tax)\b/;
 
 /** Figures below such a heading are no prices, or not those of today. */
 export const NO_PRICE =
-  /%|\b(?:old|last|previous|opening|closing|disc\w*|margin|profit|amount|value|taxable|total|qty|stock|count\w*|min|max|days?|life|year|no|code|hsn|ean|isbn|weight|wt|size|inwards?|outwards?|sold|received|issued?)\b|^(?!.*\bprice\b).*\b(?:in|out)\b|(?<!\b(?:price|mrp|(?:incl|excl|with)\w*)\b.*)\b(?:pack\w*|case|box|[cs]?gst|tax|cess)\b/;
+  /%|\b(?:old|last|previous|opening|closing|disc\w*|margin|profit|amount|value|taxable|total|qty|stock|count\w*|min|max|days?|life|year|no|code|conversion|hsn|ean|isbn|weight|wt|size|inwards?|outwards?|sold|received|issued?)\b|^(?!.*\bprice\b).*\b(?:in|out)\b|(?<!\b(?:price|mrp|(?:incl|excl|with)\w*)\b.*)\b(?:pack\w*|case|box|[cs]?gst|tax|cess)\b/;
 const NO_SALE_PRICE = /\b(?:purchase|cost|landing|wholesale)\b/;
 const NO_COST = /^(?!.*\bcost\b).*\b(?:sale|retail|customer|wholesale|mrp|online|offer|special)\b/;
 const COST = /\b(?:cost|landing|purchase per)\b|^(?=.*\bprice\b).*\bpurchase\b/;

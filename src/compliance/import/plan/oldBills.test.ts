@@ -6,22 +6,28 @@ const CUSTOMERS = "Name,Balance\nAgarwal,45200\nGupta,101000\nOm,700\nTara,90";
 const BILLS =
   "Party,Bill no,Date,Amount\nAgarwal,410,2026-11-03,25200\nAgarwal,502,2026-11-16,20000\nGupta,590,2026-12-22,114280\nOm,9,2026-12-23,200.50";
 
+const RAISED = [
+  "These bills come to more than was owed: “Gupta”, ₹13,280.",
+  "If that was paid on account, enter the payment in Khata.",
+];
+
 it.each([
-  ["part", "Tara,90,Om,700,Gupta,114280,Agarwal,45200"],
-  ["top", "Tara,90,Om,900.5,Gupta,215280,Agarwal,90400"],
+  ["part", "Tara,90,Om,700,Gupta,114280,Agarwal,45200", RAISED],
+  ["top", "Tara,90,Om,900.5,Gupta,215280,Agarwal,90400", []],
 ] as const)(
   "unpaid bills are %s of what their customers owe already, also when they come again",
-  (oldBills, expected) => {
+  (oldBills, expected, losses) => {
     const { biz, bringIn, dues } = testShop({});
     bringIn("parties", CUSTOMERS);
     const before = dues();
-    expect(bringIn("bills", BILLS, "update", { oldBills })).toMatchObject({ added: 4, oldUdhar: 146_900 });
+    expect(bringIn("bills", BILLS, "update", { oldBills })).toMatchObject({ added: 4, oldUdhar: 146_900, losses });
     expect(dues().join()).toBe(expected);
 
     expect(bringIn("bills", BILLS, "update", { oldBills })).toMatchObject({
       fates: ["skip", "skip", "skip", "skip"],
       batch: { label: "0 pending bills" },
       oldUdhar: 0,
+      losses: [],
     });
     bringIn("parties", CUSTOMERS);
     expect(dues().join()).toBe(expected);

@@ -49,8 +49,9 @@ function sharedCredit(bills: readonly ParsedBill[], today: string): Partial<NewC
 
 /**
  * The credit sales that new unpaid bills make, the customers that must be opened for them, the old udhar that the
- * others owe already, what these bills come to for them, and what is left of it where these bills are part of it. Those
- * that will count as late from another day than their due date are `dueOtherwise`.
+ * others owe already, what these bills come to for them, and what is left of it where these bills are part of it. Who will
+ * owe more than until now even then is `raised`. Those that will count as late from another day than their due date are
+ * `dueOtherwise`.
  */
 export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: string) {
   const khatas = khataFinder(shop.contacts);
@@ -89,7 +90,11 @@ export function planOldBills(bills: readonly ParsedBill[], shop: Shop, today: st
     id: party.id,
     patch: { openingBalance: openingWithout(billed.get(party)!, party) },
   }));
-  return { sales, customers, dueOtherwise, lowered, oldUdhar, billedToThem, isSameMoney };
+  const raised = owing.flatMap((party) => {
+    const more = roundPaise(billed.get(party)! - openingDue(party));
+    return more > 0 ? [{ name: party.name, more }] : [];
+  });
+  return { sales, customers, dueOtherwise, lowered, raised, oldUdhar, billedToThem, isSameMoney };
 }
 
 function oldSale({ party, phone, date, amount, billNo, paid }: ParsedBill): Omit<Sale, "id"> {

@@ -1,5 +1,8 @@
+import { sumOf } from "@/base/lists";
+import { inr } from "@/base/money";
 import type { ImportBatch } from "@/store/records/stock";
 import { labelOf } from "../columns/fields";
+import { firstOf } from "../firstOf";
 import type { Parsed, RowNote } from "../rows/parseRows";
 import type { ParsedBill } from "../rows/records";
 import type { Shop } from "../shop";
@@ -30,7 +33,7 @@ export function planBills(
   );
   const isNew = (bill: ParsedBill, place: number) => !repeated.has(place) && !known.has(bill);
   const bills = told.filter((_, place) => isNew(recs[place], place));
-  const { sales, customers, dueOtherwise, lowered, oldUdhar, billedToThem, isSameMoney } = planOldBills(
+  const { sales, customers, dueOtherwise, lowered, raised, oldUdhar, billedToThem, isSameMoney } = planOldBills(
     bills,
     shop,
     today,
@@ -41,6 +44,11 @@ export function planBills(
     ...(dueOtherwise.has(told[place]) ? [{ row: rows[place], msg: DUE_OTHERWISE }] : []),
   ]);
   const lost = losses([...errors, ...warnings]);
+  if (answers.oldBills === "part" && raised.length > 0)
+    lost.push(
+      `These bills come to more than was owed: ${firstOf(raised.map(({ name }) => name))}, ${inr(sumOf(raised, ({ more }) => more))}.`,
+      "If that was paid on account, enter the payment in Khata.",
+    );
   const areCredits = errors.length > 0 && errors.every((error) => typeof error.lost === "number");
   if (recs.length === 0 && areCredits) lost.push(OTHER_LIST.parties);
   return {

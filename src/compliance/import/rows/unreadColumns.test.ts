@@ -62,6 +62,7 @@ it.each<[ImportKind, string[], string[]]>([
     ["Item|Purchase|Sale|Dealer|Stock|Rack", "Fan|1200|1500|1300|7|4", "Bulb|60|100|75|90|12"],
     ['Other prices are not read: "Dealer".'],
   ],
+  ["items", ["Item|Purchase|Sale|Conversion Rate", "Oil|90|100|12", "Salt|20|24|10"], []],
   ["items", ["Item|Sale price|Regular price", "Pen||10", "Lux|35|38"], ['Other prices are not read: "Sale price".']],
   ["items", ["Item|Rate for 50 kg", "Sugar|2200"], ['No price is read. Not read: "Rate for 50 kg".']],
   ["parties", ["Name|Nov|Dec", "Sri|Paid|Due 500"], noneFor("Balance (udhar)", "Dec")],
