@@ -175,6 +175,7 @@ describe("items", () => {
 
 describe("a balance", () => {
   const LEFT_OUT = "Has bills or payments here, balance left out";
+  const REPLACED = "Replaces the balance in the app";
 
   it("is left out where a customer's account is in use", () => {
     const { bringIn, dues } = testShop({
@@ -194,6 +195,7 @@ describe("a balance", () => {
       updated: 3,
       notes: [
         { row: 2, msg: LEFT_OUT, lost: 900, name: "Other name" },
+        { row: 4, msg: REPLACED, lost: 50, name: "राम स्टोर." },
         { row: 6, msg: "Same party as row 5, dues added up" },
       ],
     });
@@ -213,7 +215,11 @@ describe("a balance", () => {
       contacts: [...names, "New"].map((name) => aParty({ name, phone: "", openingBalance: name === "New" ? 0 : 500 })),
     });
     const { notes } = bringIn("parties", "Name,Balance\nPaid,0.00\nAhead,200 Cr\nBlank,\nNew,0\nNewer,0");
-    expect(notes).toEqual([{ row: 3, msg: "Advance / credit balance left out", lost: 200, name: "Ahead" }]);
+    expect(notes).toEqual([
+      { row: 2, msg: REPLACED, lost: 500, name: "Paid" },
+      { row: 3, msg: "Advance / credit balance left out", lost: 200, name: "Ahead" },
+      { row: 3, msg: REPLACED, lost: 500, name: "Ahead" },
+    ]);
     expect(dues()).toEqual([["Newer", 0], ["Paid", 0], ["Ahead", 0], ["Blank", 500], ["New", 0]]); // prettier-ignore
     expect(shop().contacts[0]).not.toHaveProperty("openingBalance");
   });

@@ -43,3 +43,11 @@ it.each<[ImportKind, string, string[]]>([
 ])("names what a file of %s has and the books will lack: %#", (kind, file, expected) => {
   expect(testShop({}).bringIn(kind, file).losses).toEqual(expected);
 });
+
+it.each(["parties", "suppliers"] as const)("names %s whose balance another list replaces", (kind) => {
+  const { bringIn } = testShop({});
+  bringIn(kind, "Name,Balance\nSri,500\nOm,40\nTara,");
+  expect(bringIn(kind, "Name,Balance\nSri,300\nOm,40\nTara,70").losses).toEqual([
+    "Replaces the balance in the app: “Sri”, ₹500.",
+  ]);
+});

@@ -88,7 +88,9 @@ export function planParties(
       delete patch.openingBalance;
       if (balance !== known.openingBalance && balance !== accounts.dueOf(known))
         remark("Has bills or payments here, balance left out", balance || true);
-    }
+    } else if (known.openingBalance && balance !== undefined && balance !== known.openingBalance)
+      // The lists of two shops may each have a part of what the party owes.
+      remark("Replaces the balance in the app", known.openingBalance);
     plan.update.push({ id: known.id, patch });
     return { before: known, patch };
   });
