@@ -178,8 +178,10 @@ it.each([
     { wholesale: 1, price: 2 },
   ],
 ])("asks whether %j is what the goods cost", (heading, lines, bought, sold) => {
-  expect(ask("items", lines)).toEqual([
-    [`What is “${heading}”?`, ["What we pay for them", bought], ["What we sell them for", sold]],
+  expect(ask("items", lines)[0]).toEqual([
+    `What is “${heading}”?`,
+    ["What we pay for them", bought],
+    ["What we sell them for", sold],
   ]);
 });
 
@@ -265,7 +267,7 @@ it.each<[string[], string[], ColumnMap?]>([
   [["Item|Cost|MOP|MRP", "Glass|12|99|199"], ["MOP"], { cost: 1, price: 2, mrp: 3 }],
   [["Item|Opening|Received|Weekly Need|Closing", "Lux|10|20|5|25"], []],
   [["Item|Purchase Price|Weekly Need|Stock", "Lux|30|5|40"], []],
-  [["Item|MRP|Rack|Stock", "Lux|30|5|40"], []],
+  [["Item|Cost|MRP|Rack|Stock", "Dolo|24|30|5|40"], ["MRP"], { cost: 1, price: 2, mrp: 2, stock: 4 }],
 ])("asks which is the sale price where none is read, but other figures may be it: %j", (lines, columns, first) => {
   const grid = lines.map((line) => line.split("|"));
   const { map } = detectHeader(grid, "items");
@@ -276,12 +278,16 @@ it.each<[string[], string[], ColumnMap?]>([
 });
 
 it("asks whether the pieces beside cases are all of the stock, unless they are so many for each case", () => {
-  expect(ask("items", ["Item|Units/Case|Cases|Pcs|MRP", "Maggi|96|4|31|14"])).toEqual([
-    ["Is “Pcs” all of the stock?", ["Yes, all of it", { stock: 3 }], ["No, “Cases” comes on top", {}]],
+  expect(ask("items", ["Item|Units/Case|Cases|Pcs|Sale Price", "Maggi|96|4|31|14"])).toEqual([
+    [
+      "Is “Pcs” all of the stock?",
+      ["Yes, all of it", { stock: 3, price: 4 }],
+      ["No, “Cases” comes on top", { price: 4 }],
+    ],
   ]);
-  expect(ask("items", ["Item|Stock (Case)|Stock (Pcs)|MRP", "Maggi|4|31|14"])).toHaveLength(1);
-  expect(ask("items", ["Item|Cases|Pcs|MRP", "Maggi|4|384|14", "Lays|0|12|10"])).toEqual([]);
-  expect(ask("items", ["Item|Case|Total Stock|MRP", "Maggi|96|40|14"])).toEqual([]);
+  expect(ask("items", ["Item|Stock (Case)|Stock (Pcs)|Sale Price", "Maggi|4|31|14"])).toHaveLength(1);
+  expect(ask("items", ["Item|Cases|Pcs|Sale Price", "Maggi|4|384|14", "Lays|0|12|10"])).toEqual([]);
+  expect(ask("items", ["Item|Case|Total Stock|Sale Price", "Maggi|96|40|14"])).toEqual([]);
 });
 
 it.each<[ImportKind, string[]]>([

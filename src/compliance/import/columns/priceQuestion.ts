@@ -8,6 +8,7 @@ import { TRADE_PRICE, valuedAt, withCosts } from "./costs";
 import { type ColumnMap, readAs } from "./fields";
 import { pricesIn } from "./madePrices";
 import { matchColumns, normHeader } from "./matchColumns";
+import { withPicked } from "./pickedColumn";
 import { PLACE } from "./sumColumn";
 import { inKnownWords, measureIn, withoutBrackets } from "./words";
 
@@ -134,7 +135,9 @@ function salePrices(rows: readonly Cells[], { price, ...others }: ColumnMap, hea
   const like = [...headings.keys()].filter(
     (column) => column !== price && !read.includes(column) && (isTold(headings[column]) || isMade(column)),
   );
-  return price === undefined ? [...new Set([...like, ...openPrices(rows, others, names)])] : [price, ...like];
+  if (price !== undefined) return [price, ...like];
+  // Without another one, many sell at the MRP.
+  return [...new Set([...like, ...openPrices(rows, others, names), ...(others.mrp === undefined ? [] : [others.mrp])])];
 }
 
 /** Which of several prices is that of a sale, and whether the only one is what the goods cost. */
@@ -152,8 +155,9 @@ export function priceQuestion(
   const asCost = (cost: number) => withCosts({ ...others, cost }, names, rows);
   // So is a bare "Purchase", but what he calls his sale price stays it.
   const asPrice = (price: number) => {
-    const priced = withCosts({ ...map, price }, names, rows);
-    return priced.price === price ? priced : { ...map, price };
+    const picked = withPicked(map, "price", price);
+    const priced = withCosts(picked, names, rows);
+    return priced.price === price ? priced : picked;
   };
   const isOpen = prices.some((column) => mayBeCost(headings[column] ?? "", rows, map, products));
   if (prices.length > (map.price === undefined ? 0 : 1)) {
