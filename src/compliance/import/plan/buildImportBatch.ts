@@ -81,8 +81,8 @@ export interface ListPlan<T>
   unclear: number[];
   /** Those that may be different items or people, which no total tells. */
   mixed?: number[];
-  /** The places of such records. */
-  news: number[];
+  /** Whether the record in a place is one of these. */
+  isNews: (place: number) => boolean;
 }
 
 const noChanges = () => ({ add: [], update: [] });
@@ -110,7 +110,7 @@ export function buildImportBatch(
     renamed,
     items,
     parties,
-    news,
+    isNews,
   } = parsed.kind === "items" ? planItems(parsed, shop, answers) : planParties(parsed, shop, today, answers);
   const notes = [...stillTrue(parsed, fates), ...remarks].sort((a, b) => a.row - b.row);
   const written = mode === "update" ? update : [];
@@ -124,7 +124,7 @@ export function buildImportBatch(
     fates,
     items,
     parties,
-    hasNews: news.some(isWritten),
+    hasNews: fates.some((_, place) => isWritten(place) && isNews(place)),
     added: add.length,
     updated,
     count,

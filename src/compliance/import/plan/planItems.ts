@@ -129,7 +129,10 @@ export function planItems(
     unclear: answers.hasBatches ? [] : unclear,
     mixed: [...(answers.hasBatches ? [] : mixed), ...different.flatMap((told) => withSeveral(together, told))],
     renamed: otherNames(recs, skus),
-    news: fates.flatMap((fate, place) => (typeof fate !== "object" || changesOf(fate).length > 0 ? place : [])),
+    isNews(place) {
+      const fate = fates[place];
+      return typeof fate !== "object" || changesOf(fate).length > 0;
+    },
   };
 }
 

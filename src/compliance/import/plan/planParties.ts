@@ -58,10 +58,8 @@ export function planParties(
     mixed: withSeveral(together, notes).filter(isOpen),
     parties: read,
     // Also after the answer, which can be changed.
-    news: [...found.keys()].filter(
-      (place) =>
-        found[place].balance && isOpen(place) && found[place].balance !== together[place]?.known?.openingBalance,
-    ),
+    isNews: (place) =>
+      Boolean(found[place].balance) && isOpen(place) && found[place].balance !== together[place]?.known?.openingBalance,
     renamed: otherNames(read, phones, gstins),
   };
   plan.fates = matches.map((match, place): Fate => {

@@ -1,4 +1,4 @@
-import type { Cells } from "@/documents/sheets/grid";
+import { type Cells, sampleOf } from "@/documents/sheets/grid";
 import { parseNum } from "@/documents/sheets/values";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import type { ColumnMap } from "../columns/fields";
@@ -69,21 +69,22 @@ function unreadDiscounts(list: PricedList): string[] {
 function otherPrices({ names, map, records, prices, madeOf }: PricedList, costs: readonly number[]): number[] {
   const lowest = map.cost ?? map.price ?? -1;
   const priceIn = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
+  const sample = sampleOf(records);
   function areLikePrices(column: number) {
-    const both = records.filter((cells) => priceIn(cells, lowest) > 0 && priceIn(cells, column) > 0);
+    const both = sample.filter((cells) => priceIn(cells, lowest) > 0 && priceIn(cells, column) > 0);
     const likely = both.filter((cells) => {
       const [least, price] = [priceIn(cells, lowest), priceIn(cells, column)];
       return price >= least && price < 5 * least;
     });
-    return names[column] !== "" && 2 * both.length > records.length && 10 * likely.length >= 9 * both.length;
+    return names[column] !== "" && 2 * both.length > sample.length && 10 * likely.length >= 9 * both.length;
   }
   // Of two years, each may have the same headings.
   const told = [...Object.values(map), ...costs].map((column) => names[column]);
   return [...names.keys()].filter(
     (column) =>
-      (/\bprice\b/.test(names[column]) || areLikePrices(column)) &&
       !NO_PRICE.test(names[column]) &&
       !told.includes(names[column]) &&
+      (/\bprice\b/.test(names[column]) || areLikePrices(column)) &&
       !prices.some((price) => madeOf(column, price) ?? madeOf(price, column)) &&
       records.some((cells) => priceIn(cells, column)),
   );
