@@ -445,6 +445,12 @@ it.each([
   expect(recs).toMatchObject(dates.map((date) => ({ date })));
 });
 
+it("knows the year of days without one: a bill was written before today, and is due after that", () => {
+  const { recs, warnings } = parse("bills", "Party|Date|Due Date|Amount", "A|12-Jun|5 Jan|100", "B|28 Dec.||50");
+  expect(recs).toMatchObject([{ date: "2026-06-12", dueDate: "2027-01-05" }, { date: "2025-12-28" }]);
+  expect(warnings).toEqual([]);
+});
+
 it("reads when a bill is due from its credit days, where no date says it", () => {
   const rows = ["A|5-10-2026|45||100", "B|5-10-2026|45|9-10-2026|50", "C||45||20", "D|5-10-2026|1 month||10"];
   const { recs, warnings } = parse("bills", "Party|Date|Credit Days|Due Date|Amount", ...rows);

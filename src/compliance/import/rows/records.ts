@@ -200,6 +200,10 @@ export function summedIn(row: SheetRow, kind: ImportKind): (number | undefined)[
   return [kind === "bills" ? row.figure("amount").n : owedIn(row, kind === "suppliers")];
 }
 
+/** "12-Jun", as Excel shows the days of this year, in each of the years. */
+const daysOf = (text: string, years: readonly number[]) =>
+  /^\d{1,2}[-/. ]?[a-z]{3,9}\.?$/i.test(text) ? years.flatMap((year) => parseBillDate(`${text}-${year}`) ?? []) : [];
+
 /** A row of a list of unpaid bills. */
 export function readBill(row: SheetRow, today: string, dateIn: typeof parseBillDate): ParsedBill | undefined {
   const { n } = row.figure("amount");
@@ -210,17 +214,22 @@ export function readBill(row: SheetRow, today: string, dateIn: typeof parseBillD
   const paid = roundPaise(row.figure("paid").n ?? 0);
   if (paid > amount) return row.refuse(ADVANCE, roundPaise(paid - amount));
   if (amount === 0) return row.refuse("No pending amount");
-  const written = dateIn(row.cell("date"));
+  const year = Number(today.slice(0, 4));
+  const written = dateIn(row.cell("date")) ?? daysOf(row.cell("date"), [year, year - 1]).find((day) => day <= today);
   // No old bill is of a day to come: "2052" is a slip.
   const date = written && written <= today ? written : undefined;
   if (!date && row.cell("date"))
     row.warn(`Date "${row.cell("date")}" ${written ? "is still to come" : "not understood"}, used today`);
   const creditDays = creditDaysIn(row);
+  const due = row.cell("dueDate");
 
   return {
     party: row.cell("party"),
     date: date ?? today,
-    dueDate: dateIn(row.cell("dueDate")) ?? (date && creditDays ? addDays(date, creditDays) : undefined),
+    dueDate:
+      dateIn(due) ??
+      daysOf(due, [year - 1, year, year + 1]).find((day) => date && day >= date) ??
+      (date && creditDays ? addDays(date, creditDays) : undefined),
     amount,
     phone: phoneIn(row) || undefined,
     billNo: asCode(row.cell("billNo")) || undefined,
