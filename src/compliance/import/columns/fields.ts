@@ -144,7 +144,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field(
       "sku",
       "Code / SKU",
-      "item code, sku, variant sku, sku code, code, short code, alias, part no, article no, design no, seller sku, seller sku id, internal ref",
+      "item code, sku, variant sku, sku code, sku id, code, short code, alias, part no, article no, design no, seller sku, seller sku id, internal ref, plu",
     ),
     field("barcode", "Barcode", "barcode, variant barcode, bar code, ean, upc, barcode no, ean code, isbn"),
     field(

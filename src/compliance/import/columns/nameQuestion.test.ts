@@ -38,3 +38,10 @@ it.each<[ImportKind, string[], number | undefined, string[]]>([
   const questions = name === undefined ? nameQuestion(grid, headerRow, map, kind) : [];
   expect(questions.flatMap(({ answers }) => answers.slice(0, -1).map(({ label }) => label))).toEqual(asked);
 });
+
+it("reads the codes before names that it finds by their cells", () => {
+  const grid = ["Model No|Frame|MRP", "VG-221|Vogue Black|2890", "FT-12|Fastrack Blue|1299"].map((line) =>
+    line.split("|"),
+  );
+  expect(withOnlyNames(detectHeader(grid, "items"), grid, "items").map).toEqual({ sku: 0, name: 1, mrp: 2 });
+});

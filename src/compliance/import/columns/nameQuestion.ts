@@ -5,7 +5,7 @@ import type { ColumnQuestion } from "./columnQuestions";
 import { type ColumnMap, IMPORT_FIELDS, type ImportKind } from "./fields";
 import { columnsIn, exampleIn, headingsOf } from "./headings";
 import { type HeaderGuess, isKnownHeading, normHeader } from "./matchColumns";
-import { isDesign } from "./toldByCells";
+import { isDesign, withItemCodes } from "./toldByCells";
 import { inKnownWords } from "./words";
 
 /** What a column says of each row, apart for each size and colour: those of one shirt share its name. */
@@ -43,9 +43,13 @@ export function nameQuestion(grid: Grid, headerRow: number, map: ColumnMap, kind
       rows.every((cells) => !cells[column] || cells[column].length > 2) &&
       holds(column, (text) => /^\p{Nd}+$/u.test(text)),
   );
+  const withNames = (column: number): ColumnMap =>
+    kind === "items"
+      ? withItemCodes({ ...map, name: column }, headings.map(normHeader), rows)
+      : { ...map, ...(phone !== undefined && { phone }), [IMPORT_FIELDS[kind][0].key]: column };
   const answers = (named.length > 0 || kind !== "items" ? named : numbered.slice(0, 1)).map((column) => ({
     label: headings[column] ? `“${headings[column]}”` : `The one with ${exampleIn(grid, headerRow, column)}`,
-    map: { ...map, ...(phone !== undefined && kind !== "items" && { phone }), [IMPORT_FIELDS[kind][0].key]: column },
+    map: withNames(column),
   }));
   if (answers.length === 0) return [];
   return [{ label: "Which column has the names?", answers: [...answers, { label: "None of these", map }] }];

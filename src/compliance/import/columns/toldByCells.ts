@@ -34,6 +34,10 @@ export const isDesign = (text: string) =>
   isCode(text) && /\p{L}/u.test(text) && parseNum(text).n === undefined && !parseDate(text);
 /** One word may be for each item where it lies, or of which delivery it is. */
 const NO_CODE = /\b(?:rack|shelf|bin|batch|lot|serial)\b/;
+/** Below these, codes may be numbers. Below "Sr. No.", each row has one. */
+const NO_OF_ITEM = /^(?:item|art|cat|d|model) no$/;
+/** "GTIN, UPC, EAN, or ISBN". */
+const BARCODES = /^(?:(?:gtin|upc|ean|isbn|or)(?: |$))+$/;
 const isNamed = (text: string) => !isCode(text) && /\p{L}[\p{L}\p{M}]{2}/u.test(text);
 
 /** What stands below the headings, and the columns that none of them explains. */
@@ -104,9 +108,7 @@ export function withPartyCells(map: ColumnMap, names: readonly string[], rows: G
 /** The same for items. */
 export function withItemCells(map: ColumnMap, names: readonly string[], rows: Grid): ColumnMap {
   const { name, sku, category, unit, stock, gstRate, halfGst } = map;
-  // A title may stand above the codes of its group.
-  const named = name === undefined ? rows : rows.filter((cells) => cells[name]);
-  const { free, sample, areMostly, areOwn, learn } = cellsBelow(names, named, map);
+  const { free, sample, areMostly, areOwn, learn } = cellsBelow(names, rows, map);
   // The app does not know all units. "Pcs/Kg" may be the heading of a stock, too.
   const units = [...free, ...(stock === undefined ? [] : [stock])].filter(
     (column) => !NOT_OF_STOCK.test(names[column]) && areMostly(column, isWord) && areMostly(column, isUnit, 0.5),
@@ -136,6 +138,7 @@ export function withItemCells(map: ColumnMap, names: readonly string[], rows: Gr
   learn(known, "pack", (column) => /^pack(?:ing)?(?: size)?$/.test(names[column]) && areSizes(column));
   const isOfServices = (column: number) => rows.some((cells) => isService(cells[column] ?? ""));
   learn(known, "itemKind", (column) => /\btype$/.test(names[column]) && isOfServices(column));
+  learn(known, "barcode", (column) => BARCODES.test(names[column]));
   const described = free.find(
     (column) => /\bdescription$/.test(names[column]) && areMostly(column, isNamed) && areOwn(column),
   );
@@ -145,15 +148,34 @@ export function withItemCells(map: ColumnMap, names: readonly string[], rows: Gr
   // Medicines are called by theirs.
   if (name === undefined && category !== undefined && names[category] === "brand name" && areOwn(category))
     return readAs(known, "name", category);
-  // Codes stand before the names, whatever they are called: "Art no", "Cat. No.". Where designs share a name, theirs are
-  // a part of it.
-  const areCoded = (column: number) =>
-    column + 1 === name &&
-    !NO_CODE.test(names[column]) &&
-    areMostly(column, isDesign) &&
-    areOwn(column) &&
-    areOwn(name);
-  learn(known, "sku", areCoded);
   const areCodes = name !== undefined && areMostly(name, (text) => !isNamed(text));
-  return areCodes && described !== undefined ? { ...known, name: described, sku: sku ?? name } : known;
+  return areCodes && described !== undefined
+    ? { ...known, name: described, sku: sku ?? name }
+    : withItemCodes(known, names, rows);
+}
+
+/**
+ * Codes stand before the names, whatever they are called: "Art no", "Cat. No.". Where designs share a name, theirs are a
+ * part of it.
+ */
+export function withItemCodes(map: ColumnMap, names: readonly string[], rows: Grid): ColumnMap {
+  const { name = -1 } = map;
+  // A title may stand above the codes of its group.
+  const named = rows.filter((cells) => cells[name]);
+  const { areMostly, areOwn, learn } = cellsBelow(names, named, map);
+  const known = { ...map };
+  const areCoded = (column: number) => {
+    const mayBeNumbers = NO_OF_ITEM.test(inKnownWords(names[column]));
+    // Smaller ones may be those of the rows.
+    const isNumber = (text: string) => mayBeNumbers && /^\d+$/.test(text) && Number(text) > rows.length;
+    return (
+      column + 1 === name &&
+      !NO_CODE.test(names[column]) &&
+      areMostly(column, (text) => isDesign(text) || isNumber(text)) &&
+      areOwn(column) &&
+      areOwn(name)
+    );
+  };
+  learn(known, "sku", areCoded);
+  return known;
 }
