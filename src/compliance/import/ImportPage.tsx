@@ -31,6 +31,10 @@ export function ImportPage() {
     const questions = sheet ? columnQuestions(sheet.grid, sheet.headerRow, sheet.map, kind, products) : [];
     return questions.find(({ label, about = label }) => !sheet?.answered.includes(about));
   }, [sheet, kind]);
+  function dropFile() {
+    openColumns(false);
+    drop();
+  }
 
   return (
     <>
@@ -66,7 +70,7 @@ export function ImportPage() {
             sheet={sheet}
             isOpen={areColumnsOpen}
             onOpen={openColumns}
-            onDrop={drop}
+            onDrop={dropFile}
             {...picks}
           />
           {sheet.otherKinds.length > 0 || sheet.report ? (
@@ -87,7 +91,7 @@ export function ImportPage() {
               mode={mode}
               onMode={setMode}
               onWrong={() => openColumns(true)}
-              onImported={drop}
+              onImported={dropFile}
             />
           )}
         </div>
