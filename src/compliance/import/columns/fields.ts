@@ -41,6 +41,10 @@ export type FieldKey =
   | "email"
   | "gstin"
   | "address"
+  | "address2"
+  | "city"
+  | "state"
+  | "pin"
   | "debit"
   | "credit"
   | "balance"
@@ -101,6 +105,13 @@ const ADDRESS = field(
   "Address",
   "address, billing address, address 1, address line 1, billing address line 1, mailing address, city, area, town, village, shipping address",
 );
+/** What stands behind the address in columns of its own. */
+const PLACE = [
+  field("address2", "Address line 2", "address 2, address line 2, billing address line 2, street 2, billing street 2"),
+  field("city", "City", "city, billing city, town, village, area, station"),
+  field("state", "State", "state, state name, billing state"),
+  field("pin", "PIN code", "pin code, pincode, pin, postal code, zip, zip code, billing zip, billing code"),
+];
 const SIDE = field("side", "Dr / Cr", "dr cr, balance type, opening balance type");
 const PARTY_KIND = field(
   "partyKind",
@@ -207,6 +218,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field("email", "Email", "email, email id, e mail, mail, email address, email id primary"),
     GSTIN,
     ADDRESS,
+    ...PLACE,
     DEBIT,
     CREDIT,
     field(
@@ -230,6 +242,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     OTHER_PHONE,
     GSTIN,
     ADDRESS,
+    ...PLACE,
     DEBIT,
     CREDIT,
     field(

@@ -115,7 +115,7 @@ it.each<[ImportKind, string, object, string?]>([
   ["items", "Title|Option1 Value|Variant SKU|Variant Price", { name: 0, size: 1, sku: 2, price: 3 }],
   ["parties", "PARTYNAME|MOBILENO|CRLIMIT|CLOSINGBALANCE", { name: 0, phone: 1, creditLimit: 2, balance: 3 }],
   ["items", "ITEMNAME|SALERATE|PURRATE", { name: 0, price: 1, cost: 2 }],
-  ["parties", "first_name|zip|store_account_balance", { name: 0, balance: 2 }],
+  ["parties", "first_name|zip|store_account_balance", { name: 0, pin: 1, balance: 2 }],
   ["suppliers", "Member Name|Net Payable", { name: 0, balance: 1 }],
   ["parties", "Shop Name|Owner Name|Shop Address", { name: 0, address: 2 }],
   ["parties", "ग्राहक का नाम|गाँव|बाकी", { name: 0, address: 1, balance: 2 }],

@@ -281,6 +281,16 @@ it("reads who owes from the words beside the dues, and leaves out those whose wo
   ]);
 });
 
+it("puts an address together from its columns", () => {
+  const rows = ["A|12 MG Road|Camp|Pune|Maharashtra|411001", "B|Market Yard, Pune|||Maharashtra|", "C|||Satara||"];
+  const { recs } = parse("parties", "Name|Address 1|Address 2|City|State|Pincode", ...rows);
+  expect(recs.map((party) => "address" in party && party.address)).toEqual([
+    "12 MG Road, Camp, Pune, Maharashtra, 411001",
+    "Market Yard, Pune, Maharashtra",
+    "Satara",
+  ]);
+});
+
 it("leaves out a party's phone and GSTIN that cannot be right", () => {
   expect(parse("parties", "Name|Mobile|GSTIN", "A|12345|27AAB", "B|98000 00147|27aabpr 0000b1zn")).toMatchObject({
     recs: [

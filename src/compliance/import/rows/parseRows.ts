@@ -188,7 +188,7 @@ function withoutDues(cells: Cells, { balance, debit, credit }: ColumnMap): Cells
  * columns before it have the numbers that a program gave it.
  */
 function textsBeside(
-  { address: _, category: __, unit: ___, pack: ____, ...itsOwn }: ColumnMap,
+  { address: _, city: __, category: ___, unit: ____, pack: _____, ...itsOwn }: ColumnMap,
   nameAt: number,
   width: number,
   headings: Cells,

@@ -161,6 +161,14 @@ function creditDaysIn(row: SheetRow): number | undefined {
   return aboveZero(days);
 }
 
+/** The address with the place that stands beside it, where it does not say that itself. */
+function addressIn(row: SheetRow): string {
+  const address = row.cell("address");
+  const isThere = (text: string) => address.toLowerCase().includes(text.toLowerCase());
+  const place = [row.cell("address2"), row.cell("city"), row.cell("state"), asCode(row.cell("pin"))];
+  return [address, ...place.filter((text) => !isThere(text))].filter(Boolean).join(", ");
+}
+
 /** A row of a list of customers or suppliers. */
 export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
   const phone = phoneIn(row);
@@ -176,7 +184,7 @@ export function readParty(row: SheetRow, isSupplier: boolean): ParsedParty {
     phone: phone || undefined,
     gstin: isGstin ? gstin : undefined,
     email: row.cell("email") || undefined,
-    address: row.cell("address") || undefined,
+    address: addressIn(row) || undefined,
     balance: owed && roundPaise(owed),
     creditLimit: aboveZero(row.read("creditLimit").n),
     creditDays: creditDaysIn(row),
