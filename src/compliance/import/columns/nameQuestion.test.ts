@@ -23,7 +23,7 @@ it.each<[ImportKind, string[], number | undefined, string[]]>([
     undefined,
     ["“Bachcha”", "“Pita ka naam”"],
   ],
-  ["parties", ["Customer|Who|Due", "10023|Sai|500", "10087|Om|300"], 1, []],
+  ["parties", ["Who|Customer|Due", "Sai|10023|500", "Om|10087|300", ""], 0, []],
   [
     "bills",
     ["Name|Whom|E-Post|Due", "#1|Sri|s@x.in|5", "#2|Om|o@x.in|9", "#3|Om|o@x.in|7", "#4|Om|o@x.in|7"],

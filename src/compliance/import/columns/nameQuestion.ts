@@ -64,7 +64,7 @@ export function withOnlyNames<Guess extends HeaderGuess>(guess: Guess, grid: Gri
   const key = IMPORT_FIELDS[kind][0].key;
   const { [key]: nameAt, ...others } = map;
   const isNumbered =
-    nameAt !== undefined && !grid.some((cells, row) => row > headerRow && /\p{L}/u.test(cells[nameAt]));
+    nameAt !== undefined && !grid.some((cells, row) => row > headerRow && /\p{L}/u.test(cells[nameAt] ?? ""));
   // "#1088" below "Name", or "100234" below "Customer", is no name where another column has some.
   if (kind !== "items" && isNumbered && nameQuestion(grid, headerRow, others, kind).length > 0)
     return withOnlyNames({ ...guess, map: others }, grid, kind);
