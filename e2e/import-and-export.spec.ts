@@ -81,6 +81,14 @@ test("the page names the sheet that it reads and a total that its rows do not ma
 
   await page.getByRole("button", { name: "Change" }).click();
   await page.getByRole("tab", { name: "Items" }).click();
+  await choose(page, csvOf("prices.csv", "Item,MRP,Cost", "Lux,40,30"));
+  await page.getByRole("button", { name: "“MRP”" }).click();
+  await expect(preview).toContainText("Lux: sale price ₹40");
+  // The columns are found anew, and so is what the page has to ask about them.
+  await page.getByLabel("Heading row").selectOption("Row 2: Lux | 40 | 30");
+  await page.getByLabel("Heading row").selectOption("Row 1: Item | MRP | Cost");
+  await expect(page.getByText("Which is your sale price?")).toBeVisible();
+  await page.getByRole("button", { name: "Change" }).click();
   await choose(page, csvOf("dues.csv", "Party,Balance", "Pune Line,9540", "Sri,6500", "Kesar,3040"));
   await expect(page.getByText("This looks like a list of customers or suppliers, not of items.")).toBeVisible();
   await expect(preview).toBeHidden();

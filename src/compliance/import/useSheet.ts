@@ -74,7 +74,9 @@ export function useSheet() {
         return { ...told, answered: [...answered, question] };
       }),
     pickSheet: (name: string) => change((sheet, kind) => detected(sheet.fileName, sheet.read, kind, name)),
-    pickHeading: (row: number) => change(({ grid }, kind) => withOnly(headerAt(grid, row, kind), grid, kind)),
+    /** All columns are found anew, so what was answered about them is open again. */
+    pickHeading: (row: number) =>
+      change(({ grid }, kind) => ({ answered: [], ...withOnly(headerAt(grid, row, kind), grid, kind) })),
     pickColumn: (key: FieldKey, column?: number) => change(({ map }) => ({ map: withPicked(map, key, column) })),
   };
 }
