@@ -59,6 +59,16 @@ it.each([
   expect(batch.products.add[0]).toMatchObject({ price: 30, cost });
 });
 
+it.each([
+  ["37.76", 32],
+  ["30", 30],
+])("is in a purchase price of ₹%s beside an MRP of ₹40 only where it would go over that", (paid, cost) => {
+  const { parsed, taxed } = read(["Item|MRP|Cost|GST", `Lux|40|${paid}|18`], { price: 1 });
+  const answers = { taxed, sellsBy: "invoice" } as const;
+  const { batch } = buildImportBatch(parsed, "update", testShop({}).shop(), "2026-12-26", answers);
+  expect(batch.products.add[0]).toMatchObject({ price: 33.9, cost });
+});
+
 it("is in no price of who sells by invoice, and in all at the counter, each with its own rate", () => {
   const { map, parsed, taxed } = read([
     "Item|Cost|Rate|Wholesale|MRP|GST|Tax Type",

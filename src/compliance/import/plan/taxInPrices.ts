@@ -74,7 +74,7 @@ export function taxInPrices(
     const whose = records.every(isSo) ? "" : ` for ${firstOf([...places].map((place) => recs[place].name))}`;
     const told = `“${heading}” has GST in it${whose}${how}`;
     const isWholesale = hasTax(headingOf(map.wholesale)) !== false;
-    const isCost = field === "cost" || (hasTax(headingOf(map.cost)) ?? areAll);
+    const isCost = field === "cost" || (hasTax(headingOf(map.cost)) ?? (areAll || areUpToMrp(recs, "cost")));
     return places.size > 0 ? { told, places, isWholesale, isCost } : undefined;
   }
   if (hasTax(heading) || /\bmrp\b/.test(wordsOf(heading))) return say();
