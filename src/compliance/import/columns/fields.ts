@@ -42,6 +42,7 @@ export type FieldKey =
   | "gstin"
   | "address"
   | "address2"
+  | "address3"
   | "city"
   | "state"
   | "pin"
@@ -107,7 +108,12 @@ const ADDRESS = field(
 );
 /** What stands behind the address in columns of its own. */
 const PLACE = [
-  field("address2", "Address line 2", "address 2, address line 2, billing address line 2, street 2, billing street 2"),
+  field(
+    "address2",
+    "Address line 2",
+    "address 2, address2, address line 2, billing address line 2, street 2, billing street 2",
+  ),
+  field("address3", "Address line 3", "address 3, address3, address line 3, billing address line 3"),
   field("city", "City", "city, billing city, town, village, area, station"),
   field("state", "State", "state, state name, billing state"),
   field("pin", "PIN code", "pin code, pincode, pin, postal code, zip, zip code, billing zip, billing code"),

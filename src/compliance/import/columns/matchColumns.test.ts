@@ -118,6 +118,7 @@ it.each<[ImportKind, string, object, string?]>([
   ["parties", "first_name|zip|store_account_balance", { name: 0, pin: 1, balance: 2 }],
   ["suppliers", "Member Name|Net Payable", { name: 0, balance: 1 }],
   ["parties", "Shop Name|Owner Name|Shop Address", { name: 0, address: 2 }],
+  ["parties", "PARTYNAME|ADDRESS1|ADDRESS2|ADDRESS3", { name: 0, address: 1, address2: 2, address3: 3 }],
   ["parties", "ग्राहक का नाम|गाँव|बाकी", { name: 0, address: 1, balance: 2 }],
   ["parties", "ग्राहक का नाम|मोबाइल|बकाया राशि", { name: 0, phone: 1, balance: 2 }],
   ["parties", "ગ્રાહકનું નામ|મોબાઇલ|બાકી રકમ", { name: 0, phone: 1, balance: 2 }],

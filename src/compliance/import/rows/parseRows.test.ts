@@ -282,12 +282,20 @@ it("reads who owes from the words beside the dues, and leaves out those whose wo
 });
 
 it("puts an address together from its columns", () => {
-  const rows = ["A|12 MG Road|Camp|Pune|Maharashtra|411001", "B|Market Yard, Pune|||Maharashtra|", "C|||Satara||"];
-  const { recs } = parse("parties", "Name|Address 1|Address 2|City|State|Pincode", ...rows);
+  const rows = [
+    "A|12 MG Road|Camp|Near Temple|Pune|Maharashtra|411001",
+    "B|Market Yard, Pune||||Maharashtra|",
+    "C||||Satara||",
+    "D|Shop 4|Main Road|Nashik|Nashik||",
+    "E|Camp Road|-||Indore|MP|",
+  ];
+  const { recs } = parse("parties", "Name|Address 1|Address 2|Address 3|City|State|Pincode", ...rows);
   expect(recs.map((party) => "address" in party && party.address)).toEqual([
-    "12 MG Road, Camp, Pune, Maharashtra, 411001",
+    "12 MG Road, Camp, Near Temple, Pune, Maharashtra, 411001",
     "Market Yard, Pune, Maharashtra",
     "Satara",
+    "Shop 4, Main Road, Nashik",
+    "Camp Road, Indore, MP",
   ]);
 });
 

@@ -1,4 +1,5 @@
 import { addDays } from "@/base/dates";
+import { joined } from "@/base/dotted";
 import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
@@ -161,12 +162,15 @@ function creditDaysIn(row: SheetRow): number | undefined {
   return aboveZero(days);
 }
 
-/** The address with the place that stands beside it, where it does not say that itself. */
+/** The address with what stands behind it in columns of its own, each place once. */
 function addressIn(row: SheetRow): string {
-  const address = row.cell("address");
-  const isThere = (text: string) => address.toLowerCase().includes(text.toLowerCase());
-  const place = [row.cell("address2"), row.cell("city"), row.cell("state"), asCode(row.cell("pin"))];
-  return [address, ...place.filter((text) => !isThere(text))].filter(Boolean).join(", ");
+  const lines = (["address", "address2", "address3", "city", "state"] as const).map((key) => row.cell(key));
+  // "MP" is not in "Camp".
+  const asWords = (text: string) => ["", ...(text.toLowerCase().match(/[\p{L}\p{M}\p{N}]+/gu) ?? []), ""].join(" ");
+  return [...lines, asCode(row.cell("pin"))].reduce(
+    (address, text) => (asWords(address).includes(asWords(text)) ? address : joined(", ", address, text)),
+    "",
+  );
 }
 
 /** A row of a list of customers or suppliers. */
