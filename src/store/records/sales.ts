@@ -119,6 +119,8 @@ export interface Sale {
   id: string;
   date: string;
   time: string;
+  /** The party it belongs to, whatever name and phone say. Absent: the party that these mean. */
+  custId?: string;
   customer: string;
   custPhone?: string;
   custEmail?: string;
@@ -154,7 +156,7 @@ export interface Sale {
   /** The invoice that it was made with, also once that is deleted. Absent: it was there before any invoice. */
   madeWith?: string;
   /** What its present invoice has changed, for when that is deleted: who owed, and the deleted invoice it had. */
-  beforeInvoice?: Pick<Sale, "customer" | "custPhone" | "custEmail" | "reminderSent" | "invoiceId" | "note">;
+  beforeInvoice?: Pick<Sale, "custId" | "customer" | "custPhone" | "custEmail" | "reminderSent" | "invoiceId" | "note">;
   reminderSent?: boolean;
   /** The charges beside its lines, kept when only its invoice is deleted. */
   billed?: BillCharges;
@@ -176,6 +178,8 @@ export interface Invoice extends BillCharges {
   id: string;
   no: string;
   date: string;
+  /** The party it belongs to, whatever name and phone say. Absent: the party that these mean. */
+  custId?: string;
   billTo: string;
   billPhone?: string;
   billAddress?: string;
@@ -228,6 +232,8 @@ export interface CreditNote {
   date: string;
   saleId?: string;
   invoiceId?: string;
+  /** The party it belongs to, whatever name and phone say. Absent: the party that these mean. */
+  custId?: string;
   customer: string;
   custPhone?: string;
   custGstin?: string;
@@ -264,6 +270,8 @@ export interface SalesOrder {
   no: string;
   status: "open" | "part" | "done" | "cancelled";
   date: string;
+  /** The party it belongs to, whatever name and phone say. Absent: the party that these mean. */
+  custId?: string;
   customer: string;
   custPhone?: string;
   salesmanId?: string;
