@@ -3,9 +3,8 @@ import { inr, roundPaise } from "@/base/money";
 import { paidTogether } from "./jewellery/paidTogether";
 import { billedParties } from "./parties/billedParties";
 import { countedOnce, crossedReceipts } from "./parties/crossedReceipts";
-import { withLateBills } from "./parties/lateBills";
-import { billsOfMerged } from "./parties/mergedBuyers";
-import { addParties } from "./parties/newPhones";
+import { withHeirs } from "./parties/mergedBuyers";
+import { withParties } from "./parties/owners";
 import { withBilledSuppliers } from "./purchases/billedSuppliers";
 import type { BusinessDocument } from "./records/document";
 import { costSoldGoods } from "./sales/firstCosts";
@@ -38,29 +37,20 @@ const countReceiptsOnce: Step = ({ get, set }, before) => {
 };
 
 /** Bills of a party that was merged into another one are that one's. */
-const handOnBills: Step = ({ get, set }, before) => {
-  const bills = billsOfMerged(before, get());
-  if (bills) set(bills);
-};
+const handOnBills: Step = ({ set }) => set(withHeirs);
 
 /** Suppliers and parties who were removed while money came to hang on them are back. */
 const bringBackBilled: Step = (slice, before) => {
   const suppliers = withBilledSuppliers(before, slice.get());
   if (suppliers) slice.set({ suppliers });
   const parties = billedParties(before, slice.get());
-  if (parties.length > 0) addParties(slice, parties);
+  if (parties.length > 0) slice.set((state) => withParties(state, [...parties, ...state.contacts]));
 };
 
 /** Jewellery bills are paid, or open, by the money of all devices. */
 const payTogether: Step = ({ get, set }, before) => {
   const jewellerySales = paidTogether(before, get());
   if (jewellerySales !== get().jewellerySales) set({ jewellerySales });
-};
-
-/** A party has the bills that were made out to its old phone meanwhile. */
-const followNewPhones: Step = ({ get, set, books }, before) => {
-  const { sales, salesOrders } = withLateBills(before, get(), books.partiesOf);
-  if (sales !== get().sales || salesOrders !== get().salesOrders) set({ sales, salesOrders });
 };
 
 /** Wages that were handed over twice for the same days are an advance. */
@@ -75,15 +65,7 @@ const advanceSecondWages: Step = ({ get, set }, before) => {
  * alone; try it after live sync (mergedParties.test.ts) and after the cloud copy (cloud.test.ts). See "Worked out after
  * each merge" in docs/merging.md.
  */
-const STEPS: Step[] = [
-  countReceiptsOnce,
-  handOnBills,
-  bringBackBilled,
-  payTogether,
-  followNewPhones,
-  costSoldGoods,
-  advanceSecondWages,
-];
+const STEPS: Step[] = [countReceiptsOnce, handOnBills, bringBackBilled, payTogether, costSoldGoods, advanceSecondWages];
 
 /**
  * Puts right what no device could know alone, after a merge into the books `before`. Several devices may take the same

@@ -1,6 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { billTotals } from "@/store/jewellery/billTotals";
-import { linkedPartyFinder } from "@/store/parties/matching";
+import { partyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
 
@@ -15,11 +15,11 @@ interface JewelleryBill {
 /** The jewellery bills of known parties, each with the party that it names, else the first that fits. */
 export function jewelleryBillsOf(parties: readonly Contact[], sales: readonly JewellerySale[]): JewelleryBill[] {
   if (sales.length === 0) return [];
-  const partyOf = linkedPartyFinder(parties);
+  const partyOf = partyFinder(parties);
   return sales.flatMap((sale) => {
     const { customer, date, status } = sale;
     if (!customer || customer === "Walk-in") return [];
-    const partyId = partyOf(sale);
+    const partyId = partyOf(sale)?.id;
     if (!partyId) return [];
     const { invoiceTotal, due } = billTotals(sale);
     const stands = status !== "cancelled" && status !== "returned";

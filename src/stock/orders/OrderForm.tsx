@@ -18,7 +18,7 @@ import { useNewDay } from "@/kit/useNewDay";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
-import { findParty, isOthersPhone, nameKey, PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
+import { findParty, nameKey, partyWithPhone } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { orderValue } from "@/store/sales/orders";
@@ -86,10 +86,6 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
     setDraft(order);
     const { isNew, billTo, phone, isNamesake } = order;
     const salesmanId = salesmanOf(order, scope);
-    if (isNew && isOthersPhone(contacts, billTo, phone)) {
-      toast(PHONE_TAKEN, "err");
-      return undefined;
-    }
     // One that is known already would get a second khata, with the same bills in it.
     const known = isNamesake ? partyWithPhone(contacts, phone) : findParty(contacts, billTo, phone);
     if (isNew && !known) crmAdd("contacts", newPartyOf(order, salesmanId));

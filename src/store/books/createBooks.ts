@@ -24,7 +24,7 @@ export interface Books {
   salesOf(party: Contact): Sale[];
   /** Those of them that are not paid, in no order: all that `collectionOf` and `ageing` need. */
   unpaidOf(party: Contact): Sale[];
-  /** The parties that a name and phone may belong to. The first is the one that `findParty` finds. */
+  /** The party that a record notes, else those that its name and phone may mean, the one that `findParty` finds first. */
   partiesOf(buyer: Named): Contact[];
   /** A party's account. */
   ledger(party: Contact): LedgerRow[];
@@ -46,7 +46,7 @@ export interface Books {
 const newIndexes = () => ({
   sales: createRecordIndex<Sale>({
     keysOf: buyerKeys,
-    labelOf: (sale) => `${sale.custPhone}\n${sale.customer}`,
+    labelOf: ({ custId, custPhone, customer }) => custId ?? `${custPhone}\n${customer}`,
   }),
   // Paise are summed as whole numbers, so that nothing is lost however many bills come and go.
   duePaise: createSumIndex<Sale>(oncePerBuyer(buyerKeys), balanceInPaise),
@@ -55,7 +55,7 @@ const newIndexes = () => ({
   }),
   parties: createRecordIndex<Contact>({
     keysOf: partyKeys,
-    labelOf: (party) => `${party.phone}\n${party.name}`,
+    labelOf: (party) => `${party.id}\n${party.phone}\n${party.name}`,
   }),
   bills: bySupplier<PurchaseBill>(),
   payments: bySupplier<SupplierPayment>(),

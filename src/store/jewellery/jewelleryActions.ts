@@ -3,6 +3,7 @@ import { editedFields } from "@/base/edited";
 import { uid } from "@/base/ids";
 import { changeById, patchById } from "@/base/lists";
 import { invoiceTax } from "../gst/profit";
+import { ownerOf } from "../parties/owners";
 import type { New } from "../recordList";
 import type { JewelleryConfig, JewelleryPayment, JewellerySale } from "../records/jewellery";
 import type { Invoice } from "../records/sales";
@@ -25,10 +26,11 @@ export interface JewelleryActions {
   setJewelleryConfig(patch: Partial<JewelleryConfig>): void;
 }
 
-export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryActions => ({
+export const jewelleryActions = ({ get, set, scheduleSave, books }: Slice): JewelleryActions => ({
   addJewellerySale({ payments = [], ...fields }) {
     const bill = withStatus({
       ...fields,
+      ...ownerOf(books, fields),
       id: uid("jsale"),
       payments: payments.map((payment) => ({ ...payment, id: uid("jpay") })),
       status: "unpaid",
@@ -84,6 +86,7 @@ export const jewelleryActions = ({ get, set, scheduleSave }: Slice): JewelleryAc
 /** The GST invoice of a jewellery bill. It moves no stock. */
 const invoiceFields = (sale: JewellerySale) => ({
   date: sale.date,
+  ...(sale.custId && { custId: sale.custId }),
   billTo: sale.customer,
   billPhone: sale.custPhone || "",
   billAddress: sale.custAddress || "",

@@ -3,7 +3,7 @@ import { isOwed } from "../jewellery/cancelled";
 import { mergedPartyIn } from "../records/deletedRecords";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
-import { linkedPartyFinder } from "./matching";
+import { partyFinder } from "./matching";
 
 type Books = Pick<BusinessDocument, "contacts" | "sales" | "jewellerySales" | "deletedRecords">;
 
@@ -17,9 +17,9 @@ export function billedParties({ contacts: before }: Pick<Books, "contacts">, boo
   const here = new Set(contacts.map(idOf));
   const gone = before.filter(({ id }) => !here.has(id));
   if (gone.length === 0) return [];
-  const [buyerOf, formerBuyerOf] = [linkedPartyFinder(contacts), linkedPartyFinder(gone)];
+  const [buyerOf, formerBuyerOf] = [partyFinder(contacts), partyFinder(gone)];
   const owed = [...sales.filter(({ mode }) => mode === "credit"), ...jewellerySales.filter(isOwed)];
-  const billed = new Set(owed.flatMap((bill) => (buyerOf(bill) ? [] : formerBuyerOf(bill))));
+  const billed = new Set(owed.flatMap((bill) => (buyerOf(bill) ? [] : (formerBuyerOf(bill)?.id ?? []))));
   const merged = new Set(deletedRecords.flatMap((note) => mergedPartyIn(note)?.id ?? []));
   const withoutUdhar = ({ openingBalance: _, openingPayments: __, ...party }: Contact): Contact => party;
   return gone.filter(({ id }) => billed.has(id)).map((party) => (merged.has(party.id) ? withoutUdhar(party) : party));

@@ -3,10 +3,10 @@ import { byText } from "@/base/lists";
 import type { Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { newPartiesFrom, partyIds } from "./merge";
-import { addParties } from "./newPhones";
+import { withParties } from "./owners";
 
 /** The buyer as a bill names it; sales and jewellery sales both fit. */
-type Buyer = Pick<Sale, "customer" | "custPhone" | "custEmail" | "date">;
+type Buyer = Pick<Sale, "custId" | "customer" | "custPhone" | "custEmail" | "date">;
 
 export interface BuyerActions {
   /** Makes parties of the buyers that are not known yet. Returns how many. */
@@ -15,14 +15,14 @@ export interface BuyerActions {
   importSaleBuyers(): void;
 }
 
-export const buyerActions = ({ get, set, books, scheduleSave }: Slice): BuyerActions => ({
+export const buyerActions = ({ get, set, scheduleSave }: Slice): BuyerActions => ({
   saveBuyers(bills) {
     const buyers = newPartiesFrom(get().contacts, bills);
     if (buyers.length === 0) return 0;
     const idFor = partyIds(get());
     const parties = buyers.map((buyer) => ({ ...buyer, id: idFor(buyer) }));
     const [first] = parties;
-    addParties({ get, set, books }, parties);
+    set((state) => withParties(state, [...parties, ...state.contacts]));
     get().addAuditLog({
       action: "crm.contacts_create",
       module: "crm",

@@ -6,7 +6,8 @@ import type { New } from "../recordList";
 import type { Contact, Feedback, Lead } from "../records/parties";
 import type { Slice } from "../slice";
 import { partyIds, withoutCopy } from "./merge";
-import { addParties, withParties } from "./newPhones";
+import { partyWithPhone } from "./matching";
+import { withParties } from "./owners";
 
 interface CrmRecords {
   contacts: Contact;
@@ -18,7 +19,6 @@ type CrmList = keyof CrmRecords;
 export interface CrmActions {
   /** Adds a party, a lead or a feedback, under its own id when it brings one. */
   crmAdd<K extends CrmList>(list: K, record: New<CrmRecords[K]> & { id?: string }): void;
-  /** A party that gets another phone keeps its bills and orders. */
   crmUpdate<K extends CrmList>(list: K, id: string, patch: Partial<CrmRecords[K]>): void;
   crmDelete(list: CrmList, id: string): void;
   /** Joins two parties that are the same: bills and orders of the dropped one go to the kept one. */
@@ -27,9 +27,14 @@ export interface CrmActions {
 
 type AnyRecord = { id: string; name?: string; title?: string };
 
-export const crmActions = ({ get, set, books, scheduleSave }: Slice): CrmActions => {
+export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
   const change = (list: CrmList, next: (records: AnyRecord[]) => AnyRecord[]) =>
-    set((state) => ({ [list]: next(state[list]) }) as Partial<BizState>);
+    set((state) => {
+      const records = next(state[list]);
+      return list === "contacts"
+        ? withParties(state, records as Contact[])
+        : ({ [list]: records } as Partial<BizState>);
+    });
   const find = (list: CrmList, id: string) => (get()[list] as AnyRecord[]).find((record) => record.id === id);
   const log = (list: CrmList, verb: "create" | "update" | "delete" | "merge", entityId: string, summary: string) => ({
     action: `crm.${list}_${verb}`,
@@ -43,17 +48,18 @@ export const crmActions = ({ get, set, books, scheduleSave }: Slice): CrmActions
     crmAdd(list, fields) {
       const newId = () => (list === "contacts" ? partyIds(get())(fields as Partial<Contact>) : uid(list.slice(0, 3)));
       const record: AnyRecord = { ...fields, id: fields.id || newId() };
-      if (list === "contacts") addParties({ get, set, books }, [record as Contact]);
-      else change(list, (records) => [record, ...records]);
+      // A number stays with the party that has it.
+      if (list === "contacts" && partyWithPhone(get().contacts, (fields as Partial<Contact>).phone)) {
+        Object.assign(record, { phone: "" });
+      }
+      change(list, (records) => [record, ...records]);
       get().addAuditLog(log(list, "create", record.id, `Created ${list} record for "${nameOf(record)}"`));
       scheduleSave();
     },
 
     crmUpdate(list, id, patch) {
       const before = find(list, id);
-      if (list === "contacts")
-        set((state) => withParties(state, patchById(state.contacts, id, patch as Partial<Contact>)));
-      else change(list, (records) => patchById(records, id, patch));
+      change(list, (records) => patchById(records, id, patch));
       get().addAuditLog({
         ...log(list, "update", id, `Updated ${list} record #${id.slice(-6)}`),
         diff: before && computeAuditDiff(before, patch),

@@ -1,8 +1,10 @@
-import { byText, changeEach } from "@/base/lists";
+import { byText } from "@/base/lists";
 import type { Contact } from "../records/parties";
 
 /** What tells whose bill, order or note a record is. */
 export interface Named {
+  /** Noted with the record, it alone tells. */
+  custId?: string;
   customer?: string;
   custPhone?: string;
 }
@@ -16,27 +18,14 @@ export function phoneKey(phone: string | undefined): string {
 
 export const PHONE_TAKEN = "Another party has this number already.";
 
-/** The party that has a phone. It may be the only one: bills belong to whoever has their number, and a second would owe them too. */
+/** The party that has a phone. No other one may have it. */
 export const partyWithPhone = <T extends Party>(parties: readonly T[], phone: string | undefined): T | undefined =>
   phoneKey(phone) ? parties.find((party) => phoneKey(party.phone) === phoneKey(phone)) : undefined;
 
-/** Whether a phone is that of a party by another name. */
-export function isOthersPhone(parties: readonly Party[], name: string, phone: string | undefined): boolean {
+/** Why a party that is typed by hand must not be in the register like this; empty when it may. */
+export function partyFault(parties: readonly Party[], { id, phone }: Party): string {
   const holder = partyWithPhone(parties, phone);
-  return holder !== undefined && nameKey(holder.name) !== nameKey(name);
-}
-
-/**
- * Why a party that is typed by hand must not be in the register yet; empty when it may. Bills name their buyer by name and
- * phone, so two of one name without a phone could not be told apart.
- */
-export function partyFault(parties: readonly Party[], { id, name, phone }: Party): string {
-  const others = parties.filter((party) => !id || party.id !== id);
-  if (phoneKey(phone)) return partyWithPhone(others, phone) ? PHONE_TAKEN : "";
-  const isAlike = (party: Party) => !phoneKey(party.phone) && nameKey(party.name) === nameKey(name);
-  return others.some(isAlike)
-    ? `Another party is called ${name.trim()} and has no phone either. Add a phone, or a name of its own.`
-    : "";
+  return holder && holder.id !== id ? PHONE_TAKEN : "";
 }
 
 /** A name as it is compared: outer blanks and capitals do not matter. What is no text is none. */
@@ -50,8 +39,9 @@ export const WALK_IN = "Walk-in";
 /** Whether a bill names nobody whom the register could hold. */
 export const isNobody = (name: string | undefined) => ["", nameKey(WALK_IN)].includes(nameKey(name));
 
-/** Whether a bill may be that of a party. When both have a phone, the phones alone decide. */
+/** Whether a bill is that of a party. Where it notes none: when both have a phone, the phones alone decide. */
 export function isPartySale(party: Party, sale: Named): boolean {
+  if (sale.custId) return party.id === sale.custId;
   const phone = phoneKey(party.phone);
   const salePhone = phoneKey(sale.custPhone);
   if (phone && salePhone) return phone === salePhone;
@@ -61,8 +51,8 @@ export function isPartySale(party: Party, sale: Named): boolean {
 }
 
 /**
- * The parties that a bill may be of, its own one first: the one with the very name and phone that are on it, else the
- * oldest. So no bill is in two khatas, and none leaves a khata because a namesake comes.
+ * The parties that a bill without an id may be of, its own one first: the one with the very name and phone that are on it,
+ * else the oldest. So no bill is in two khatas.
  */
 export function ownerFirst<T extends Party>(fitting: readonly T[], { customer, custPhone }: Named): T[] {
   if (fitting.length < 2) return [...fitting];
@@ -89,21 +79,6 @@ export function recordsOf<T extends Named>(party: Contact, records: readonly T[]
   return records.filter((record) => isPartySale(party, record) && (partyOf(record)?.id ?? party.id) === party.id);
 }
 
-/** What a bill or an order says of its buyer, also of whoever owes a sale again once its invoice is deleted. */
-type Billed = Named & { beforeInvoice?: Named };
-
-/** Gives a record another buyer, or the same one by another name or phone. */
-export type Follow = <T extends Named>(record: T) => T;
-
-export function changeBuyer<T extends Billed>(record: T, follow: Follow): T {
-  const now = follow(record);
-  const before = now.beforeInvoice && follow(now.beforeInvoice);
-  return before === now.beforeInvoice ? now : { ...now, beforeInvoice: before };
-}
-
-export const changeBuyers = <T extends Billed>(records: T[], follow: Follow): T[] =>
-  changeEach(records, (record) => changeBuyer(record, follow));
-
 /** The party that a name and phone belong to. What is looked for is worked out once, and not for each party. */
 export function findParty<T extends Party>(parties: readonly T[], name: string, phone = ""): T | undefined {
   const [wantedPhone, wantedName] = [phoneKey(phone), nameKey(name)];
@@ -116,6 +91,7 @@ export function findParty<T extends Party>(parties: readonly T[], name: string, 
 
 /** `findParty` for many records at once: it goes through the parties one time only. */
 export function partyFinder<T extends Party>(parties: readonly T[]): (record: Named) => T | undefined {
+  const byId = new Map(parties.map((party) => [party.id, party]));
   const byKey = new Map<string, T[]>();
   for (const party of parties)
     for (const key of partyKeys(party)) {
@@ -123,36 +99,30 @@ export function partyFinder<T extends Party>(parties: readonly T[]): (record: Na
       if (others) others.push(party);
       else byKey.set(key, [party]);
     }
-  return oncePerBuyer((record) => {
+  const named = oncePerBuyer((record) => {
     const fitting = buyerKeys(record).flatMap((key) => byKey.get(key) ?? []);
     return ownerFirst(fitting, record).at(0);
   });
-}
-
-/** The id of the party that a jewellery bill belongs to: the one it is linked to, else the first that fits. */
-export function linkedPartyFinder(
-  parties: readonly Contact[],
-): (bill: Named & { custId?: string }) => string | undefined {
-  const ids = new Set(parties.map(({ id }) => id));
-  const partyOf = partyFinder(parties);
-  return (bill) => (bill.custId && ids.has(bill.custId) ? bill.custId : partyOf(bill)?.id);
+  return (record) => (record.custId ? byId.get(record.custId) : named(record));
 }
 
 /** An answer about the buyers of many records. Most bills name theirs just as one before did, and it is kept for those. */
 export function oncePerBuyer<T>(answerOf: (buyer: Named) => T): (record: Named) => T {
-  const last = new Map<string | undefined, { phone?: string; answer: T }>();
+  const last = new Map<string | undefined, Named & { answer: T }>();
   return (record) => {
-    let known = last.get(record.customer);
-    if (!known || known.phone !== record.custPhone) {
-      known = { phone: record.custPhone, answer: answerOf(record) };
-      last.set(record.customer, known);
+    const { custId, customer, custPhone } = record;
+    let known = last.get(custId ?? customer);
+    if (!known || known.custId !== custId || (!custId && known.custPhone !== custPhone)) {
+      known = { custId, custPhone, answer: answerOf(record) };
+      last.set(custId ?? customer, known);
     }
     return known.answer;
   };
 }
 
 /** The keys under which a bill is found. It shares one with `partyKeys` exactly when `isPartySale` holds. */
-export function buyerKeys({ customer, custPhone }: Named): string[] {
+export function buyerKeys({ custId, customer, custPhone }: Named): string[] {
+  if (custId) return [`id ${custId}`];
   const [phone, name] = [phoneKey(custPhone), nameKey(customer)];
   if (!phone) return name ? [`name ${name}`] : [];
   return name ? [`phone ${phone}`, `name with phone ${name}`] : [`phone ${phone}`];
@@ -161,5 +131,5 @@ export function buyerKeys({ customer, custPhone }: Named): string[] {
 /** The keys under which a party looks for its bills. */
 export function partyKeys(party: Party): string[] {
   const [phone, name] = [phoneKey(party.phone), nameKey(party.name)];
-  return [phone ? `phone ${phone}` : `name with phone ${name}`, `name ${name}`];
+  return [`id ${party.id}`, phone ? `phone ${phone}` : `name with phone ${name}`, `name ${name}`];
 }

@@ -13,7 +13,7 @@ it("finds parties that were entered twice, the fuller one first", () => {
   expect(duplicateParties([short, full, namesake])).toEqual([[full, short]]);
 });
 
-it("joins two copies of a party, with their balances and the bills of both", () => {
+it("joins two copies of a party, with what is known of both", () => {
   const kept = aParty({ phone: "", tags: "udhar, north", notes: "Pays late", openingBalance: 0.1 });
   const other = aParty({
     name: "Shri Traders",
@@ -23,11 +23,7 @@ it("joins two copies of a party, with their balances and the bills of both", () 
     openingBalance: 0.2,
     openingPayments: [aPayment({ id: "pay_1" })],
   });
-  const bill = aSale({ customer: "Shri Traders" });
-  const foreign = aSale({ customer: "Ganesh Stores" });
-
-  const { contact, sales } = mergeParty(kept, other, [bill, foreign]);
-  expect(contact).toMatchObject({
+  expect(mergeParty(kept, other)).toMatchObject({
     id: kept.id,
     name: "Sri Traders",
     phone: "9811111111",
@@ -36,15 +32,12 @@ it("joins two copies of a party, with their balances and the bills of both", () 
     openingBalance: 0.3,
     openingPayments: [{ id: "pay_1" }],
   });
-  expect(sales).toEqual([{ ...bill, customer: "Sri Traders", custPhone: "9811111111" }, foreign]);
-  expect(sales[1]).toBe(foreign);
-  expect(mergeParty(kept, other, sales).sales).toBe(sales);
 });
 
 it("counts a receipt once that two devices have left with both copies", () => {
   const [both, own] = [aPayment({ id: "pay_1" }), aPayment({ id: "pay_2" })];
-  const { contact } = mergeParty(aParty({ openingPayments: [both] }), aParty({ openingPayments: [both, own] }), []);
-  expect(contact.openingPayments).toEqual([both, own]);
+  const merged = mergeParty(aParty({ openingPayments: [both] }), aParty({ openingPayments: [both, own] }));
+  expect(merged.openingPayments).toEqual([both, own]);
 });
 
 it("makes one party of each buyer that is not known yet", () => {

@@ -3,8 +3,8 @@ import { byText, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
-import { changeBuyers, findParty, isNobody, nameKey, type Named, partyFinder, phoneKey } from "./matching";
-import { givenTo, linkedAsBefore } from "./newPhones";
+import { findParty, isNobody, nameKey, type Named, phoneKey } from "./matching";
+import { changeOwners, type PartyBooks, withOwners } from "./owners";
 
 const DETAILS = [
   "phone",
@@ -62,13 +62,8 @@ const sameName = (a: Contact, b: Contact) => nameKey(a.name) !== "" && nameKey(a
 const bestFirst = (a: Contact, b: Contact) =>
   partyDetail(b) - partyDetail(a) || byText(a.createdDate ?? "", b.createdDate ?? "");
 
-/** Joins two copies of a party into the kept one, and gives it the bills (or orders) of both. `thirdParties` keep theirs. */
-export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
-  kept: Contact,
-  other: Contact,
-  records: T[],
-  thirdParties: readonly Contact[] = [],
-): { contact: Contact; sales: T[] } {
+/** Joins two copies of a party into the kept one. */
+export function mergeParty(kept: Contact, other: Contact): Contact {
   const { id: _id, createdDate: _since, ...details } = other;
   const missing = Object.entries(details).filter(
     ([field, value]) => isFilled(value) && !isFilled(kept[field as keyof Contact]),
@@ -89,34 +84,17 @@ export function mergeParty<T extends Named & { beforeInvoice?: Named }>(
   if (kept.remindedAt && other.remindedAt && other.remindedAt > kept.remindedAt) contact.remindedAt = other.remindedAt;
   if (kept.tags || other.tags) contact.tags = joinTags(kept.tags, other.tags);
   if (kept.notes && other.notes && kept.notes !== other.notes) contact.notes = `${kept.notes}\n${other.notes}`;
-
-  const before = partyFinder([kept, other, ...thirdParties]);
-  const after = partyFinder([contact, ...thirdParties]);
-  const sales = changeBuyers(records, (record) => {
-    const owner = before(record);
-    if (!owner || after(record) === owner) return record;
-    if (owner !== kept && owner !== other) return givenTo(owner, record, after);
-    const named = { ...record, customer: contact.name, custPhone: contact.phone || record.custPhone };
-    return after(record) === contact ? record : givenTo(contact, named, after);
-  });
-  return { contact, sales };
+  return contact;
 }
 
-type PartyBooks = Pick<BusinessDocument, "contacts" | "sales" | "salesOrders" | "jewellerySales" | "orderLinks">;
-
 /** The books after a copy of a party was joined into the kept one, which has all its bills, orders and links then. */
-export function withoutCopy(books: PartyBooks, kept: Contact, copy: Contact): PartyBooks {
-  const { contacts, sales, salesOrders, jewellerySales, orderLinks } = books;
-  const thirdParties = contacts.filter((party) => party !== kept && party !== copy);
-  const merged = mergeParty(kept, copy, sales, thirdParties);
-  const parties = contacts.filter((party) => party !== copy).map((party) => (party === kept ? merged.contact : party));
+export function withoutCopy(books: PartyBooks & Pick<BusinessDocument, "orderLinks">, kept: Contact, copy: Contact) {
+  const merged = mergeParty(kept, copy);
   return {
-    contacts: parties,
-    sales: merged.sales,
-    salesOrders: mergeParty(kept, copy, salesOrders, thirdParties).sales,
-    jewellerySales: linkedAsBefore(jewellerySales, contacts, parties, (id) => (id === copy.id ? kept.id : id)),
+    ...changeOwners(withOwners(books), ({ custId }) => (custId === copy.id ? kept.id : custId)),
+    contacts: books.contacts.filter((party) => party !== copy).map((party) => (party === kept ? merged : party)),
     orderLinks: changeWhere(
-      orderLinks,
+      books.orderLinks,
       (link) => link.partyId === copy.id,
       (link) => ({ ...link, partyId: kept.id }),
     ),
@@ -136,7 +114,7 @@ export function newPartiesFrom(
   parties: readonly Contact[],
   sales: readonly (Named & { custEmail?: string; date: string })[],
 ): Omit<Contact, "id">[] {
-  const named = sales.filter((sale) => !isNobody(sale.customer));
+  const named = sales.filter((sale) => !sale.custId && !isNobody(sale.customer));
   // The usual case, one new bill of a known party, is not worth a table of all.
   if (named.length <= 1 && named.every((sale) => findParty(parties, sale.customer ?? "", sale.custPhone))) return [];
 

@@ -6,7 +6,7 @@ import { createTestPlatform } from "@/test/testPlatform";
 import { type BizStore, createBiz } from "../createBiz";
 import type { ImportUndo } from "../records/activity";
 import type { Contact } from "../records/parties";
-import { linkedPartyFinder, nameKey, partyFinder, partyWithPhone, phoneKey } from "./matching";
+import { nameKey, partyFinder, partyWithPhone, phoneKey } from "./matching";
 
 const NAMES = ["Asha", "asha ", "Meera", "Raju"];
 const PHONES = ["", "", "12345", "9800000001", "+91 98000 00001", "9800000002", "9800000003"];
@@ -14,11 +14,8 @@ const PHONES = ["", "", "12345", "9800000001", "+91 98000 00001", "9800000002", 
 /** Each bill and order with the id of its party. */
 function owners({ getState }: BizStore): Map<string, string | undefined> {
   const { contacts, sales, salesOrders, jewellerySales } = getState();
-  const [partyOf, linkedTo] = [partyFinder(contacts), linkedPartyFinder(contacts)];
-  return new Map([
-    ...[...sales, ...salesOrders].map((bill) => [bill.id, partyOf(bill)?.id] as const),
-    ...jewellerySales.map((bill) => [bill.id, linkedTo(bill)] as const),
-  ]);
+  const partyOf = partyFinder(contacts);
+  return new Map([...sales, ...salesOrders, ...jewellerySales].map((bill) => [bill.id, partyOf(bill)?.id] as const));
 }
 
 /** Something that happens in a shop, to parties of few names and phones. Answers the two that were merged. */

@@ -49,6 +49,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
       const { invoice, sale, deletedSaleId, taxType } = bill;
       const saleId = sale?.id ?? deletedSaleId;
       const restock = wanted.restock && !deletedSaleId;
+      const custId = sale?.custId ?? invoice?.custId;
       const custPhone = invoice?.billPhone || sale?.custPhone;
       const numbers = creditNotes.map((note) => note.no);
       const note: CreditNote = {
@@ -57,6 +58,7 @@ export const creditNoteActions = ({ get, set, scheduleSave, platform }: Slice): 
         date: wanted.date,
         ...(saleId && { saleId }),
         ...(invoice && { invoiceId: invoice.id }),
+        ...(custId && { custId }),
         customer: invoice?.billTo || sale?.customer || "",
         ...(custPhone && { custPhone }),
         ...(invoice?.billGstin && { custGstin: invoice.billGstin }),

@@ -2,6 +2,7 @@ import { uid } from "@/base/ids";
 import { changeById, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { sellerWhenSold, untaxedStatus } from "../gst/gst";
+import { billedTo, ownerOf } from "../parties/owners";
 import type { Invoice, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { invoiceDeleted } from "../stock/billMoves";
@@ -29,7 +30,7 @@ export interface InvoiceActions {
   setInvoiceEDoc(id: string, patch: Partial<Invoice>): void;
 }
 
-export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): InvoiceActions => {
+export const invoiceActions = ({ get, set, scheduleSave, platform, books }: Slice): InvoiceActions => {
   const find = (id: string) => get().invoices.find((invoice) => invoice.id === id);
   const log = (verb: "create" | "delete" | "edoc", id: string, summary: string) =>
     get().addAuditLog({ action: `invoice.${verb}`, module: "sales", entityType: "invoice", entityId: id, summary });
@@ -70,7 +71,8 @@ export const invoiceActions = ({ get, set, scheduleSave, platform }: Slice): Inv
       const { sales, business } = get();
       const sold = fields.saleId && sales.find((sale) => sale.id === fields.saleId);
       const seller = sold ? sellerWhenSold(sold, business) : business;
-      let invoice: Invoice = { ...fields, ...untaxedStatus(seller), id: uid("inv"), no };
+      const owner = ownerOf(books, billedTo(fields));
+      let invoice: Invoice = { ...fields, ...owner, ...untaxedStatus(seller), id: uid("inv"), no };
       if (options && !invoice.saleId) {
         const saleId = get().addSale(saleOfInvoice(invoice, options, get().products));
         const { sales, products } = get();

@@ -28,7 +28,8 @@ export interface InvoiceSaleOptions {
 /** How the khata names the sale of an invoice. */
 const saleNote = (invoice: Invoice) => `Invoice ${invoice.no}`;
 
-const buyerOn = ({ billTo, billPhone, billEmail }: Invoice) => ({
+const buyerOn = ({ custId, billTo, billPhone, billEmail }: Invoice) => ({
+  ...(custId && { custId }),
   customer: billTo || WALK_IN,
   ...(billPhone && { custPhone: billPhone }),
   ...(billEmail && { custEmail: billEmail }),
@@ -80,6 +81,7 @@ export function linkedToSale(invoice: Invoice, sale: Sale, products: readonly Pr
   return {
     ...invoice,
     saleId: sale.id,
+    ...(sale.custId && { custId: sale.custId }),
     ...(sale.mode === "credit" && { paidAmount: sale.payments?.[0]?.amount ?? 0 }),
     items: invoice.items.map((item, index) => {
       const taken = sale.lines?.[index]?.taken?.map((batch) => batch.no) ?? [];
@@ -101,9 +103,10 @@ export function underInvoice(sale: Sale, invoice: Invoice): Sale {
   const { buyer, rest } = apart(sale);
   const { invoiceId, madeWith, note } = sale;
   const former = { ...buyer, ...(invoiceId && { invoiceId }), ...(madeWith && { note }) };
-  const { billTo: name, billPhone: phone } = invoice;
-  // Where only one of them has a phone, the other may be meant for a namesake: the paper tells.
-  const isSame = isPartySale({ name, phone }, sale) && phoneKey(phone) === phoneKey(sale.custPhone);
+  const { custId, billTo: name, billPhone: phone } = invoice;
+  // Where nobody knows him and only one of them has a phone, the other may be meant for a namesake: the paper tells.
+  const isSame =
+    isPartySale({ id: custId, name, phone }, sale) && (custId || phoneKey(phone) === phoneKey(sale.custPhone));
   const isOther = !isNobody(name) && !isSame;
   if (!isOther && !invoiceId) return { ...sale, invoiceId: invoice.id };
   return {
@@ -136,8 +139,8 @@ export const withReceived = ({ paidAmount }: Invoice) =>
   paidAmount ? `, with the ${inr(paidAmount)} received for it` : "";
 
 /** What a sale says of its buyer, and the rest of it. */
-function apart({ customer, custPhone, custEmail, reminderSent, ...rest }: Sale) {
-  const contact = { ...(custPhone && { custPhone }), ...(custEmail && { custEmail }) };
+function apart({ custId, customer, custPhone, custEmail, reminderSent, ...rest }: Sale) {
+  const contact = { ...(custId && { custId }), ...(custPhone && { custPhone }), ...(custEmail && { custEmail }) };
   return { buyer: { customer, ...contact, ...(reminderSent && { reminderSent }) }, rest };
 }
 

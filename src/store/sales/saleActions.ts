@@ -2,6 +2,7 @@ import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
 import { untaxedStatus } from "../gst/gst";
 import { collectedNow } from "../parties/dues";
+import { ownerOf } from "../parties/owners";
 import { moveForBill } from "../stock/billMoves";
 import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
@@ -34,7 +35,7 @@ export interface SaleActions {
   toggleReminder(id: string): void;
 }
 
-export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
+export const saleActions = ({ get, set, scheduleSave, books }: Slice): SaleActions => {
   const find = (id: string) => get().sales.find((sale) => sale.id === id);
   const log = (verb: "create" | "update" | "delete", id: string, summary: string, diff?: AuditDiff) =>
     get().addAuditLog({ action: `sale.${verb}`, module: "sales", entityType: "sale", entityId: id, summary, diff });
@@ -46,6 +47,7 @@ export const saleActions = ({ get, set, scheduleSave }: Slice): SaleActions => {
       const atCounter = fields.godownId === undefined && !fields.invoiceId && counterGodownId;
       const sold: Sale = {
         ...withCounterTax(fields, get()),
+        ...ownerOf(books, fields),
         ...untaxedStatus(business),
         ...(atCounter && { godownId: counterGodownId }),
         ...cookedFrom(get(), fields.lines),

@@ -1,6 +1,7 @@
 import { uid } from "@/base/ids";
 import { changeById, dropById, patchById } from "@/base/lists";
 import { untaxedStatus } from "../gst/gst";
+import { ownerOf } from "../parties/owners";
 import type { New } from "../recordList";
 import type { InvoiceItem, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
@@ -16,7 +17,7 @@ export interface SalesOrderActions {
   supplySalesOrder(orderId: string, invoiceId: string, lines: InvoiceItem[]): void;
 }
 
-export const salesOrderActions = ({ get, set, scheduleSave, platform }: Slice): SalesOrderActions => {
+export const salesOrderActions = ({ get, set, scheduleSave, platform, books }: Slice): SalesOrderActions => {
   const log = (verb: "create" | "delete", entityId: string, summary: string) =>
     get().addAuditLog({ action: `salesorder.${verb}`, module: "sales", entityType: "salesorder", entityId, summary });
   const change = (next: (orders: SalesOrder[]) => SalesOrder[]) => {
@@ -31,6 +32,7 @@ export const salesOrderActions = ({ get, set, scheduleSave, platform }: Slice): 
       const no = nextDocNo("SO-", numbers, deviceSeries(platform.storage, activeBizId), invoiceSeqBy);
       const order: SalesOrder = {
         ...newOrder,
+        ...ownerOf(books, newOrder),
         ...untaxedStatus(business),
         gstRates: gstOfItems(newOrder.items, products),
         id: newOrder.id ?? uid("so"),

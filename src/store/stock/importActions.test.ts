@@ -3,7 +3,7 @@ import { createBiz, type BizStore } from "../createBiz";
 import { anInvoice, anItem, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
-import { linkedPartyFinder } from "../parties/matching";
+import { partyFinder } from "../parties/matching";
 import type { ImportBatch } from "../records/stock";
 import { keptOfImport, PAID_BEFORE_IMPORT } from "./importUndo";
 
@@ -260,7 +260,7 @@ it("leaves a party the jewellery bill that names its old phone, printed as it wa
   const { lines, taxType, date } = aJewellerySale();
   books().addJewellerySale({ customer: "Meera", custPhone: "12345", lines, taxType, date, time: "14:30" });
   const [{ id }] = books().contacts;
-  const owner = () => books().jewellerySales.map(linkedPartyFinder(books().contacts));
+  const owner = () => books().jewellerySales.map((bill) => partyFinder(books().contacts)(bill)?.id);
   expect(owner()).toEqual([id]);
 
   books().importBatch(batch({ contacts: { add: [], update: [{ id, patch: { phone: "9800000002" } }] } }));

@@ -1,6 +1,6 @@
 import { uid } from "@/base/ids";
 import type { WithId } from "@/base/lists";
-import { withParties } from "../parties/newPhones";
+import { withOwners, withParties } from "../parties/owners";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { ImportBatch, ImportPart, Product } from "../records/stock";
 import { costSoldGoods } from "../sales/firstCosts";
@@ -54,10 +54,9 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
 
     const khata = withParties(state, [...added.contacts.toReversed(), ...contacts.after]);
     set({
-      ...khata,
+      ...withOwners({ ...khata, sales: [...added.sales, ...khata.sales] }),
       products: [...products.after, ...added.products],
       suppliers: [...added.suppliers.toReversed(), ...suppliers.after],
-      sales: [...added.sales, ...khata.sales],
     });
     costSoldGoods({ get, set }, state);
 

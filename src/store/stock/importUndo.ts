@@ -3,8 +3,8 @@ import { roundPaise } from "@/base/money";
 import { isOwed } from "../jewellery/cancelled";
 import { sumPaid } from "../parties/dues";
 import { supplierLedger } from "../parties/ledger";
-import { linkedPartyFinder, partyFinder } from "../parties/matching";
-import { withParties } from "../parties/newPhones";
+import { partyFinder } from "../parties/matching";
+import { changeOwners, type PartyBooks, withParties } from "../parties/owners";
 import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 import type { Contact, Supplier } from "../records/parties";
@@ -21,7 +21,7 @@ export function openingWithout(billed: number, { openingBalance = 0, openingPaym
   return Math.min(openingBalance, Math.max(sumPaid(openingPayments), roundPaise(openingBalance - billed)));
 }
 
-type Lists = Pick<BusinessDocument, "products" | "contacts" | "suppliers" | "sales">;
+type Lists = PartyBooks & Pick<BusinessDocument, "products" | "suppliers">;
 
 /** The books, as far as whoever is working sees them. */
 type SeenBooks = BusinessDocument & { session?: Session | null };
@@ -36,6 +36,16 @@ export function withoutImport(undo: ImportUndo, books: SeenBooks): Lists & { aud
     books,
   );
   const gone = (ids: string[]) => ids.filter((id) => !kept.has(id));
+  const parties = new Set(gone(added.contacts));
+  const khata = withParties(
+    { ...books, sales: takeBack(books.sales, gone(added.sales), []) },
+    takeBack(
+      books.contacts,
+      [...parties],
+      prev.contacts.filter(({ id }) => !kept.has(id)),
+      (old, now) => withReceiptsOf(withoutBilled(old, billed.get(old.id)), now),
+    ),
+  );
   const lists: Lists = {
     products: takeBack(books.products, gone(added.products), prev.products, (old, now) =>
       beforeImport(old, now, stockMoved[old.id] ?? 0, bought.has(old.id)),
@@ -43,15 +53,9 @@ export function withoutImport(undo: ImportUndo, books: SeenBooks): Lists & { aud
     suppliers: takeBack(books.suppliers, gone(added.suppliers), prev.suppliers, (old, now) =>
       withPaidBalance(old, now, books),
     ),
-    ...withParties(
-      { ...books, sales: takeBack(books.sales, gone(added.sales), []) },
-      takeBack(
-        books.contacts,
-        gone(added.contacts),
-        prev.contacts.filter(({ id }) => !kept.has(id)),
-        (old, now) => withReceiptsOf(withoutBilled(old, billed.get(old.id)), now),
-      ),
-    ),
+    // What a party of the file has bought is a stranger's again, and his once he comes back.
+    ...changeOwners(khata, ({ custId }) => (custId && parties.has(custId) ? undefined : custId)),
+    contacts: khata.contacts,
   };
   return { ...lists, auditLogs: books.auditLogs.map((entry) => forgetting(undo, entry, lists)) };
 }
@@ -73,7 +77,7 @@ export function keptOfImport(undo: ImportUndo, books: SeenBooks): Set<string> {
     ...merged,
     // Without its party, an udhar would stand in nobody's khata.
     ...owed.map((sale) => buyerOf(sale)?.id),
-    ...(parties.size ? jewellerySales.filter(isOwed).map(linkedPartyFinder(contacts)) : []),
+    ...(parties.size ? jewellerySales.filter(isOwed).map((bill) => buyerOf(bill)?.id) : []),
     ...(added.sales.length ? sales.filter(isWorkedOn).map(({ id }) => id) : []),
     // The old balance that these bills were a part of is in another party's account by now.
     ...(added.sales.length && prev.contacts.length ? billsOf(merged, books) : []),

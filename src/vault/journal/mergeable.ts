@@ -66,9 +66,12 @@ export const fieldGroups = (list: string) => TOGETHER[list] ?? [];
 /** Whether the changes of two devices add up in this field of such records. */
 export const isMergeable = (field: string, list: string) => isAmong(MERGEABLE, field, list);
 
+/** The fields that tell whose a record is. A device notes them by itself when parties change. */
 const BUYER: Record<string, string[] | undefined> = {
-  sales: ["customer", "custPhone", "beforeInvoice"],
-  salesOrders: ["customer", "custPhone"],
+  sales: ["custId", "beforeInvoice"],
+  invoices: ["custId"],
+  salesOrders: ["custId"],
+  creditNotes: ["custId"],
   jewellerySales: ["custId"],
 };
 

@@ -17,7 +17,7 @@ const copy = (id: string, openingBalance: number) => aParty({ id, name: id, phon
 const booksOf = (...contacts: Contact[]): Books => ({ contacts, auditLogs: [], deletedRecords: [] });
 
 function merged(books: Books, name: number, kept: Contact, other: Contact): Books {
-  const { contact } = mergeParty(kept, other, []);
+  const contact = mergeParty(kept, other);
   return {
     ...books,
     contacts: changeById(dropById(books.contacts, other.id), kept.id, () => contact),

@@ -6,8 +6,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { RecordRow } from "@/kit/RecordRow";
-import { toast } from "@/kit/Toaster";
-import { isOthersPhone, PHONE_TAKEN, partyWithPhone } from "@/store/parties/matching";
+import { nameKey, partyWithPhone } from "@/store/parties/matching";
 import type { Lead } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { customerOf, customValue, isOpenLead, LEAD_STAGES } from "./leads";
@@ -19,9 +18,9 @@ export function LeadCard({ lead }: { lead: Lead }) {
 
   function makeCustomer() {
     const { contacts, crmAdd, crmUpdate } = useBiz.getState();
-    if (isOthersPhone(contacts, name, phone)) return toast(PHONE_TAKEN, "err");
     // Whoever has bought already is a party since the first bill.
-    if (!partyWithPhone(contacts, phone)) crmAdd("contacts", customerOf(lead, todayISO()));
+    const known = nameKey(partyWithPhone(contacts, phone)?.name) === nameKey(name);
+    if (!known) crmAdd("contacts", customerOf(lead, todayISO()));
     crmUpdate("leads", id, { status: "won" });
   }
 

@@ -1,0 +1,66 @@
+import { changeEach } from "@/base/lists";
+import type { Books } from "../books/createBooks";
+import type { BusinessDocument } from "../records/document";
+import type { Contact } from "../records/parties";
+import type { Invoice, Sale } from "../records/sales";
+import { type Named, partyFinder } from "./matching";
+
+/** The records that note whose they are. */
+export type OwnedRecords = Pick<
+  BusinessDocument,
+  "sales" | "invoices" | "salesOrders" | "creditNotes" | "jewellerySales"
+>;
+export type PartyBooks = OwnedRecords & Pick<BusinessDocument, "contacts">;
+
+/** An owned record of any list: an invoice has names of its own for its buyer, and a sale may go back to a former one. */
+type Owned = Named & Partial<Pick<Invoice, "billTo" | "billPhone">> & Pick<Partial<Sale>, "beforeInvoice">;
+
+/** Tells the id of the party that a record is to note; none where it is to note nobody. */
+type OwnerId = (buyer: Named) => string | undefined;
+
+/** The buyer on an invoice. */
+export const billedTo = ({ custId, billTo, billPhone }: Owned): Named => ({ custId, customer: billTo, custPhone: billPhone }); // prettier-ignore
+
+/** What a new record notes of its party: the one that its form tells, else the one that its name and phone mean. */
+export function ownerOf({ partiesOf }: Pick<Books, "partiesOf">, buyer: Named): Pick<Named, "custId"> {
+  const custId = buyer.custId ?? partiesOf(buyer).at(0)?.id;
+  return custId ? { custId } : {};
+}
+
+function owned<T extends Named>(record: T, custId: string | undefined): T {
+  if (record.custId === custId) return record;
+  const { custId: _, ...rest } = record;
+  return (custId ? { ...rest, custId } : rest) as T;
+}
+
+function changeOwner<T extends Owned>(record: T, ownerId: OwnerId): T {
+  const now = owned(record, ownerId(record.billTo === undefined ? record : billedTo(record)));
+  const before = now.beforeInvoice && owned(now.beforeInvoice, ownerId(now.beforeInvoice));
+  return before === now.beforeInvoice ? now : { ...now, beforeInvoice: before };
+}
+
+/** Has each record note the party that `ownerId` tells. Those that do so already stay the same. */
+export function changeOwners(books: OwnedRecords, ownerId: OwnerId): OwnedRecords {
+  const change = <T extends Owned>(records: T[]) => changeEach(records, (record) => changeOwner(record, ownerId));
+  const { sales, invoices, salesOrders, creditNotes, jewellerySales } = books;
+  return {
+    sales: change(sales),
+    invoices: change(invoices),
+    salesOrders: change(salesOrders),
+    creditNotes: change(creditNotes),
+    jewellerySales: change(jewellerySales),
+  };
+}
+
+/** Has the records that are found by name and phone alone note the party that these mean now. */
+export function withOwners(books: PartyBooks): PartyBooks {
+  const partyOf = partyFinder(books.contacts);
+  return { contacts: books.contacts, ...changeOwners(books, (buyer) => buyer.custId ?? partyOf(buyer)?.id) };
+}
+
+/**
+ * The books with new, changed or fewer parties. Parties change in no other way: what was found by name and phone notes its
+ * party before, and so stays with it whatever that is called next. What a new one has bought as a stranger is his.
+ */
+export const withParties = (books: PartyBooks, contacts: Contact[]): PartyBooks =>
+  withOwners({ ...withOwners(books), contacts });
