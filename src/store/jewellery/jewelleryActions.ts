@@ -3,7 +3,7 @@ import { editedFields } from "@/base/edited";
 import { uid } from "@/base/ids";
 import { changeById, patchById } from "@/base/lists";
 import { invoiceTax } from "../gst/profit";
-import { ownerOf } from "../parties/owners";
+import { newOwnerOf, ownerOf } from "../parties/owners";
 import type { New } from "../recordList";
 import type { JewelleryConfig, JewelleryPayment, JewellerySale } from "../records/jewellery";
 import type { Invoice } from "../records/sales";
@@ -46,7 +46,9 @@ export const jewelleryActions = ({ get, set, scheduleSave, books }: Slice): Jewe
 
   updateJewellerySale(id, patch) {
     set((state) => {
-      const jewellerySales = changeById(state.jewellerySales, id, (sale) => withStatus({ ...sale, ...patch }));
+      const jewellerySales = changeById(state.jewellerySales, id, (sale) =>
+        withStatus({ ...sale, ...newOwnerOf(books, sale, patch), ...patch }),
+      );
       const sale = jewellerySales.find((candidate) => candidate.id === id);
       if (!sale?.invoiceId) return { jewellerySales };
       return {

@@ -50,7 +50,7 @@ it.each([
     await syncAll(...devices);
     for (const device of devices) {
       expect(khata(device)).toEqual({ due: { [`Gupta ${NEW}`]: 1070 }, strays: [] });
-      expect(device.state.salesOrders[0].custPhone).toBe(NEW);
+      expect(device.biz.books.partiesOf(device.state.salesOrders[0])).toMatchObject([{ id: "gupta" }]);
     }
   },
 );
@@ -73,7 +73,7 @@ it.each([
   },
 );
 
-it("counts the old udhar of a merged party once when another device has billed that party under a new phone", async () => {
+it("has the old udhar of a merged party once, and what another device has billed that party under a new phone", async () => {
   const asha = aParty({ id: "asha", name: "Asha", phone: "" });
   const devices = await threeDevices({ contacts: [{ ...GUPTA, openingBalance: 250.5 }, asha] });
   const [office, van] = devices;
@@ -82,7 +82,7 @@ it("counts the old udhar of a merged party once when another device has billed t
   await on(van, credit(70, "Gupta", NEW));
   await syncAll(...devices);
   await syncAll(...devices);
-  const right = { due: { [`Asha ${OLD}`]: 250.5, "Gupta ": 70 }, strays: [] };
+  const right = { due: { [`Asha ${OLD}`]: 320.5 }, strays: [] };
   expect(devices.map(khata)).toEqual([right, right, right]);
 });
 
@@ -100,7 +100,7 @@ it("leaves the old phone to whoever has it now, also while the device that made 
   expect(devices.map(khata)).toEqual([right, right, right]);
 });
 
-it("leaves a bill to the namesake whose phone is on it", async () => {
+it("leaves a bill to the party that its device knew, also when a namesake comes to have the phone on it", async () => {
   const devices = await threeDevices({ contacts: [{ ...GUPTA, phone: "" }] });
   const [office, van] = devices;
   await on(van, credit(70, "Gupta", OLD));
@@ -108,7 +108,7 @@ it("leaves a bill to the namesake whose phone is on it", async () => {
   await on(office, credit(5, "Gupta", OLD));
   await syncAll(...devices);
   await syncAll(...devices);
-  const right = { due: { [`Gupta ${NEW}`]: 0, [`Gupta ${OLD}`]: 75 }, strays: [] };
+  const right = { due: { [`Gupta ${NEW}`]: 70, [`Gupta ${OLD}`]: 5 }, strays: [] };
   expect(devices.map(khata)).toEqual([right, right, right]);
 });
 

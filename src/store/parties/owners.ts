@@ -27,6 +27,16 @@ export function ownerOf({ partiesOf }: Pick<Books, "partiesOf">, buyer: Named): 
   return custId ? { custId } : {};
 }
 
+/** What a changed record notes. Another name or phone means another party, unless its form tells him. */
+export function newOwnerOf(
+  books: Pick<Books, "partiesOf">,
+  record: Named,
+  change: Named,
+): Partial<Pick<Named, "custId">> {
+  const isRetold = ("customer" in change || "custPhone" in change) && !("custId" in change);
+  return isRetold ? { custId: ownerOf(books, { ...record, ...change, custId: undefined }).custId } : {};
+}
+
 function owned<T extends Named>(record: T, custId: string | undefined): T {
   if (record.custId === custId) return record;
   const { custId: _, ...rest } = record;

@@ -100,7 +100,7 @@ it("keeps what was collected by hand when the cheque for the other part bounces"
   const [sale] = state().sales;
   expect(sale.payments?.[1]).toMatchObject({ date: "2026-07-20", amount: 300, mode: "upi" });
   expect([saleBalance(sale), sale.collectedMode, state().invoices[0].paidAmount]).toEqual([700, undefined, 300]);
-  expect(partyLedger(aParty(), [sale]).at(-1)?.balance).toBe(700);
+  expect(partyLedger(aParty({ id: sale.custId }), [sale]).at(-1)?.balance).toBe(700);
 });
 
 it("bounces a cheque given to a supplier", () => {

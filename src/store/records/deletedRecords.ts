@@ -54,15 +54,16 @@ export const itemNote = (item: DeletedNote, seen?: unknown): DeletedNote => (see
 export const itemIn = reader("item", ({ seen, ...item }) => ({ item, seen }));
 
 /** A party that was merged into another one, and the old udhar that went there with it. */
-export interface MergedParty extends Pick<Contact, "id" | "name" | "phone" | "openingBalance"> {
+export interface MergedParty extends Pick<Contact, "id" | "openingBalance"> {
   mergedInto: string;
   /** Somebody who saw this udhar in the other party's balance has typed that anew. */
   isTypedOver?: boolean;
 }
-export const mergedPartyNote = (party: DeletedNote, mergedInto: string): DeletedNote => {
-  const { id, name, phone, openingBalance } = party;
-  return { id, mergedInto, name, phone, openingBalance };
-};
+export const mergedPartyNote = ({ id, openingBalance }: DeletedNote, mergedInto: string): DeletedNote => ({
+  id,
+  mergedInto,
+  openingBalance,
+});
 export const mergedPartyIn = reader("merged party", (note) => note as unknown as MergedParty);
 
 /** The old udhar of a party that was deleted with it: by the undo of an import, or by a backup file without the party. */

@@ -2,7 +2,7 @@ import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
 import { untaxedStatus } from "../gst/gst";
 import { collectedNow } from "../parties/dues";
-import { ownerOf } from "../parties/owners";
+import { newOwnerOf, ownerOf } from "../parties/owners";
 import { moveForBill } from "../stock/billMoves";
 import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
@@ -103,7 +103,11 @@ export const saleActions = ({ get, set, scheduleSave, books }: Slice): SaleActio
         const invoice = isLinked && get().invoices.find((each) => each.id === invoiceId);
         const { collectedMode, collectedDate } = patch;
         const paid = patch.collected ? collectedNow(before, collectedMode, collectedDate) : before;
-        const after = { ...(invoice ? underInvoice(paid, invoice) : paid), ...patch };
+        const after = {
+          ...(invoice ? underInvoice(paid, invoice) : paid),
+          ...newOwnerOf(books, before, patch),
+          ...patch,
+        };
         set((state) => ({
           sales: changeById(state.sales, id, () => after),
           invoices: paidOnInvoice(state.invoices, after),

@@ -24,7 +24,15 @@ it("bills a booking once, also one of no amount", () => {
   vi.setSystemTime("2026-07-18T09:05:00+05:30");
   const { get } = aSalon();
   expect(["a1", "a1", "gone", "a2"].map((id) => get().billAppointment(id))).toEqual([true, false, false, true]);
-  const sale = { id: expect.any(String), date: "2026-07-18", time: "09:05", qty: 1, cost: 0, mode: "upi" };
+  const sale = {
+    id: expect.any(String),
+    custId: expect.any(String),
+    date: "2026-07-18",
+    time: "09:05",
+    qty: 1,
+    cost: 0,
+    mode: "upi",
+  };
   const line = { name: "Facial", qty: 1, cost: 0 };
   expect(get().sales).toStrictEqual([
     { ...sale, customer: "Noor", amount: 0, lines: [{ ...line, price: 0 }] },

@@ -271,13 +271,13 @@ const LATE_WORK: Story[] = [
     books: bill(550, { payments: [pay("a", 300), pay("b", 250)] }),
   },
   {
-    what: "a bill deleted, and its party's phone changed",
-    base: bill(300, { payments: [pay("a", 300)], custPhone: "98" }),
-    devices: [[{ sales: [], invoices: [] }], [bill(300, { payments: [pay("a", 300)], custPhone: "99" })]],
+    what: "a bill deleted, and its party merged into another",
+    base: bill(300, { payments: [pay("a", 300)], custId: "c" }),
+    devices: [[{ sales: [], invoices: [] }], [bill(300, { payments: [pay("a", 300)], custId: "kept" })]],
     books: {
       sales: [],
       invoices: [],
-      deletedRecords: bill(300, { payments: [pay("a", 300)], custPhone: "99" }).sales,
+      deletedRecords: bill(300, { payments: [pay("a", 300)], custId: "kept" }).sales,
     },
   },
   {

@@ -215,18 +215,9 @@ export function createPartyOrder(draft: Draft, runs: Run[]) {
     return sums.has(unseen) ? unseen : 0;
   }
 
-  /** The phone that a party takes over by a merge is the one that the other has by then. */
-  function withPhoneBy(op: JournalOp, { into, others }: PartyMerge): JournalOp {
-    const v = op.v as Fields;
-    if (op.id !== into || !op.f?.includes("phone")) return op;
-    const from = others.find(({ phone }) => phone === v.phone);
-    const gone = from && mergeOf(from.id as string);
-    return gone ? { ...op, v: { ...v, phone: gone.phone } } : op;
-  }
-
   function change(whole: JournalOp, run: Run) {
     const merge = merges.get(run.ops)!;
-    const op = ownChange(withPhoneBy(withoutTakenOff(whole), merge), merge);
+    const op = ownChange(withoutTakenOff(whole), merge);
     const { id = "", i, f = [] } = op;
     const v = op.v as Fields;
     const holder = holderOf(id);

@@ -153,7 +153,7 @@ describe("an exported file", () => {
 
   it("takes a null for a number as 0 and any other as not set, and leaves alone what it does not know", async () => {
     const { biz, take } = await openShop();
-    const sale = { ...aSale(), seal: { by: null } };
+    const sale = { ...aSale({ customer: "Walk-in" }), seal: { by: null } };
     expect(await take(backup({ sales: [{ ...sale, amount: NaN, payments: null, note: null }] }))).toEqual({ ok: true });
     expect(biz.getState().sales).toStrictEqual([{ ...sale, amount: 0 }]);
   });
@@ -172,7 +172,7 @@ describe("an exported file", () => {
     await biz.getState().importBackup(new Blob([backup(shop)]));
     expect(await journal()).toEqual([]);
 
-    const [imported, billed] = [aSale(), aSale()];
+    const [imported, billed] = [aSale({ customer: "Walk-in" }), aSale()];
     const crashed = await new Promise<typeof platform>((resolve) => {
       const onReplaced = () =>
         setTimeout(() => {
