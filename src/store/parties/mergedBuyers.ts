@@ -17,9 +17,9 @@ export function holderFinder({ contacts, deletedRecords }: Parties) {
 }
 
 /** The records after a merge of the work of another device: those of merged parties note whoever has taken these over. */
-export function withHeirs(books: OwnedRecords & Parties): OwnedRecords {
+export function withHeirs(books: OwnedRecords & Parties): Partial<OwnedRecords> {
   const merged = new Set(books.deletedRecords.flatMap((note) => mergedPartyIn(note)?.id ?? []));
-  if (merged.size === 0) return books;
+  if (merged.size === 0) return {};
   const holderOf = holderFinder(books);
   return changeOwners(books, ({ custId }) => (custId && merged.has(custId) && holderOf(custId)?.id) || custId);
 }

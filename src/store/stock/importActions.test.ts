@@ -267,3 +267,16 @@ it("leaves a party the jewellery bill that names its old phone, printed as it wa
   expect(owner()).toEqual([id]);
   expect(books().jewellerySales[0].custPhone).toBe("12345");
 });
+
+it("gives a customer what he paid at once, also when his list is undone and comes in again", () => {
+  const list = batch({ contacts: { add: [{ name: "Maa Stores", phone: "9800000001" }], update: [] } });
+  const undo = books().importBatch(list);
+  books().addSale(aSale({ customer: "Maa", custPhone: "9800000001" }));
+  books().undoImport(undo);
+  expect(books().sales[0].custId).toBeUndefined();
+
+  books().importBatch(list);
+  const [maa] = books().contacts;
+  books().crmUpdate("contacts", maa.id, { phone: "" });
+  expect([books().sales[0].customer, books().sales[0].custId]).toEqual(["Maa", maa.id]);
+});
