@@ -1,6 +1,7 @@
 import { lastNDays } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { byText } from "@/base/lists";
+import { partyFinder } from "../parties/matching";
 import { newPartiesFrom } from "../parties/merge";
 import type { Business } from "../records/business";
 import { type BusinessDocument, EMPTY_STATE } from "../records/document";
@@ -140,6 +141,8 @@ export function demoShop(): BusinessDocument {
   const staff = staffFrom(days);
   const sales = days.flatMap(demoSales);
   const visit = { client: "Green Park Hostel", phone: "5550100204", serviceName: "Monthly stock supply", amount: 5000 };
+  const contacts = newPartiesFrom([], sales).map((party) => ({ ...party, id: uid("con") }));
+  const partyOf = partyFinder(contacts);
   return {
     ...EMPTY_STATE,
     business: PROFILE,
@@ -147,8 +150,10 @@ export function demoShop(): BusinessDocument {
     attendance: days.flatMap((date, day) => attendanceOn(date, day, staff)),
     products: PRODUCTS,
     // Newest first, as the shop itself would have entered them.
-    sales: sales.toSorted((a, b) => byText(b.date + b.time, a.date + a.time)),
-    contacts: newPartiesFrom([], sales).map((party) => ({ ...party, id: uid("con") })),
+    sales: sales
+      .map((sale) => ({ ...sale, custId: partyOf(sale)?.id }))
+      .toSorted((a, b) => byText(b.date + b.time, a.date + a.time)),
+    contacts,
     expenses: expensesOf(days).toReversed(),
     advances: [
       { id: uid("adv"), staffId: staff[2].id, date: today, amount: 2000, note: "Festival advance", adjusted: false },

@@ -18,6 +18,7 @@ export function withReturn(shop: Shop, { party, invoice, sale }: Bill): Bill {
     date: shop.date,
     saleId: sale.id,
     invoiceId: invoice.id,
+    custId: party.id,
     customer: party.name,
     custPhone: party.phone,
     ...(party.gstin && { custGstin: party.gstin }),

@@ -14,6 +14,7 @@ export function bookOrder(shop: Shop, { party, invoice }: Bill, isRecent: boolea
     no: `SO-${digits(turn + 1, 4)}`,
     status: "open",
     date: shop.date,
+    custId: party.id,
     customer: party.name,
     custPhone: party.phone,
     salesmanId: party.salesmanId,

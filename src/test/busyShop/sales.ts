@@ -31,6 +31,7 @@ export function billParty(shop: Shop, party: Contact, mode: string): Bill {
     id: shop.id("inv"),
     no: nextInvoiceNo(books, "").no,
     date,
+    custId: party.id,
     billTo: party.name,
     billPhone: party.phone,
     billAddress: party.address,
