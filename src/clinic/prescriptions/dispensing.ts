@@ -1,4 +1,6 @@
+import { joined } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
+import { latinDigits } from "@/base/typed";
 import { FREQUENCY_OPTIONS, MEDICINE_FORMS } from "@/store/clinic/tables";
 import type { ClinicStockItem, RxMedicine } from "@/store/records/clinic";
 import { batchUnit, expiryOf, isExpired } from "../dispensary/batches";
@@ -23,6 +25,18 @@ const nameOf = (name: string) =>
     .replace(/\s+/g, " ")
     .replace(/(?<!\d) | (?!\d)/g, "");
 
+/** A figure with its unit: "50 mcg", "250 mg/5 ml", "0.5%". */
+const STRENGTH = /\.?\d+(?:[.,]\d+)*\s*(?:%|[\p{L}\p{M}]+)?(?:\s*\/\s*[\d.]*\s*[\p{L}\p{M}]+)?/gu;
+
+/** The strength that the salt composition tells, as "50mcg"; nothing where it is none or only the brand's name. */
+function strengthOf({ name, genericName = "", strength }: ClinicStockItem): string {
+  const told = strength || (nameOf(genericName) === nameOf(name) ? "" : genericName);
+  return (latinDigits(told).match(STRENGTH) ?? []).map(nameOf).join(" + ");
+}
+
+/** The strengths of some batches. Those that tell none fit all others, so with one at most it is one medicine. */
+const strengthsOf = (batches: readonly ClinicStockItem[]) => new Set(batches.map(strengthOf).filter(Boolean));
+
 const isGood = (batch: ClinicStockItem) => batch.qty > 0 && !isExpired(batch);
 
 /** What the dispensary has under names that hold the typed text, each name once with all that is good of it. */
@@ -35,10 +49,15 @@ export function medicinesNamed(stock: readonly ClinicStockItem[], typed: string)
   // The one of this very name first: more typing would not bring it up.
   const sorted = [...found].toSorted(([one], [other]) => Number(other === wanted) - Number(one === wanted));
   return sorted.map(([, batches]) => {
-    const units = groupBy(batches, batchUnit);
-    const counts = [...units].map(([unit, each]) => {
+    const hasUnits = new Set(batches.map(batchUnit)).size > 1;
+    const hasStrengths = strengthsOf(batches).size > 1;
+    const kinds = groupBy(batches, (batch) => {
+      const strength = hasStrengths && strengthOf(batch);
+      return joined(" ", hasUnits && batchUnit(batch), strength && `of ${strength}`);
+    });
+    const counts = [...kinds].map(([kind, each]) => {
       const count = sumOf(each.filter(isGood), ({ qty }) => qty);
-      return units.size > 1 ? `${count} ${unit}` : `${count}`;
+      return joined(" ", String(count), kind);
     });
     return { name: batches[0].name, left: counts.join(", ") };
   });
@@ -78,11 +97,11 @@ export function dispenseAll(
     const named = stock().filter(({ name }) => nameOf(name) === nameOf(medicine.name));
     const [unit, ...others] = new Set(named.map(batchUnit).filter((each) => isMeant(medicine, each)));
     const isSure = unit !== undefined && others.length === 0;
-    const good = named
-      .filter((batch) => isGood(batch) && (!isSure || batchUnit(batch) === unit))
-      .toSorted((one, other) => expiryOf(one) - expiryOf(other));
+    const meant = isSure ? named.filter((batch) => batchUnit(batch) === unit) : named;
+    const good = meant.filter(isGood).toSorted((one, other) => expiryOf(one) - expiryOf(other));
     if (good.length === 0) return "not dispensed (nothing of this name in the dispensary)";
-    const needed = isSure && quantityFor(medicine, unit);
+    // Also where only one strength is left: the other may be the one that was prescribed.
+    const needed = isSure && strengthsOf(meant).size < 2 && quantityFor(medicine, unit);
     if (!needed) return 'not dispensed (form or amount is not clear: use "Dispense" in the dispensary)';
     let given = 0;
     for (const { id, qty } of good) {

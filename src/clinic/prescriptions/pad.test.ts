@@ -77,6 +77,35 @@ describe("dispensing", () => {
   });
 
   test.each([
+    ["two strengths", ["Levothyroxine 50 mcg", "Levothyroxine 100 mcg"], undefined],
+    ["two strengths without a blank", ["Levothyroxine50mcg", "Levothyroxine100mcg"], undefined],
+    ["a point before the figure", ["Alprazolam .5 mg", "Alprazolam 5 mg"], undefined],
+    ["two units", ["Levothyroxine 50 mcg", "Levothyroxine 50 mg"], undefined],
+    ["two units in Hindi", ["लेवो ५० मिग्रा", "लेवो ५० माइक्रोग्राम"], undefined],
+    ["a syrup and its drops", ["Paracetamol 100 mg/ml", "Paracetamol 100 mg/5 ml"], undefined],
+    ["one strength in two spellings", ["Amoxycillin 500MG+Clavulanate 125 mg", "Amoxicillin 500 mg, 125 mg"], 20],
+    ["the brand's name", ["eltroxin  7", "Levothyroxine 50 mcg"], 20],
+    ["no strength", ["Levothyroxine", "Levothyroxine 50 mcg"], 20],
+  ])("of a brand whose salt compositions tell %s (%j), takes %s", (_, salts, taken) => {
+    const shelf = salts.map((genericName, at) => batch("Eltroxin 7", { id: salts[at], genericName, qty: at * 20 }));
+    const medicine = line("Eltroxin 7", { dosage: "2 Tab", frequency: "1-0-1", duration: "5 days" });
+    expect(dispensed([medicine], shelf)).toEqual(
+      taken ? { taken: [[salts[1], taken]], said: [] } : { taken: [], said: [`Eltroxin 7: ${UNCLEAR}`] },
+    );
+  });
+
+  test("takes the tablets though a syrup has another strength", () => {
+    const shelf = [
+      batch("Azithral", { id: "tablets", genericName: "Azithromycin 500 mg" }),
+      batch("Azithral", { id: "syrup", genericName: "Azithromycin 200 mg/5 ml", unit: "bottles" }),
+    ];
+    expect(dispensed([twiceADay("Azithral")], shelf)).toEqual({ taken: [["tablets", 10]], said: [] });
+    expect(medicinesNamed(shelf, "azi")).toEqual([
+      { name: "Azithral", left: "50 tablets of 500mg, 50 bottles of 200mg/5ml" },
+    ]);
+  });
+
+  test.each([
     ["2 Tab", "1-0-1", "5 days", 20],
     ["", "1-1-0", "5", 10],
     ["1 tablet", "TDS", "2 weeks", 42],
@@ -125,6 +154,9 @@ describe("dispensing", () => {
       { name: "Pan D", left: "55" },
     ]);
     expect(medicinesNamed(shelf, "azi")).toEqual([{ name: "Azithral", left: "50 tablets, 50 bottles" }]);
+    const strengths = { "Levothyroxine 100 mcg": 20, "Levothyroxine 50 mcg": 2, Levothyroxine: 5 };
+    const eltroxin = Object.entries(strengths).map(([genericName, qty]) => batch("Eltroxin", { genericName, qty }));
+    expect(medicinesNamed(eltroxin, "elt")).toEqual([{ name: "Eltroxin", left: "20 of 100mcg, 2 of 50mcg, 5" }]);
   });
 });
 
