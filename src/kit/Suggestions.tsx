@@ -93,7 +93,8 @@ export function SuggestField<Entry>({
     entries,
     isOpen,
     wraps: true,
-    restartOn: text.value,
+    // A record that comes from another device while the list is open moves all others on by one place.
+    restartOn: [text.value, startAt, ...entries.map(keyOf)].join("\n"),
     startAt,
     onOpen: () => setIsOffering(true),
     onClose: () => setIsOffering(false),

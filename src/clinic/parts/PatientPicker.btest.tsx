@@ -6,19 +6,44 @@ import { draw } from "@/test/draw";
 import { PatientPicker } from "./PatientPicker";
 import { usePatientDesk } from "./usePatientDesk";
 
-it("takes by Enter the patient of that very name, and keeps the chosen one when nothing is typed", async () => {
-  const patients = ["Sita Rao", "Sita", "Asha"].map((name) => ({ id: name, name }));
-  useBiz.setState({ clinicPatients: patients });
-  let chosen: Patient | undefined;
+function pickerOf(clinicPatients: Patient[]) {
+  useBiz.setState({ clinicPatients });
+  const seen: { chosen?: Patient } = {};
   function Desk() {
     const desk = usePatientDesk({}, { question: "" });
-    chosen = desk.patient;
+    seen.chosen = desk.patient;
     return <PatientPicker label="Patient" nobody="Walk-in" describe={({ name }) => name} desk={desk} />;
   }
   draw(<Desk />);
+  return seen;
+}
+
+it("takes by Enter the patient of that very name, and keeps the chosen one when nothing is typed", async () => {
+  const seen = pickerOf(["Sita Rao", "Sita", "Asha"].map((name) => ({ id: name, name })));
   await page.getByRole("combobox").click();
   await userEvent.keyboard("sita{Enter}");
-  expect(chosen?.name).toBe("Sita");
+  expect(seen.chosen?.name).toBe("Sita");
   await userEvent.keyboard("{ArrowDown}{Enter}");
-  expect(chosen?.name).toBe("Sita");
+  expect(seen.chosen?.name).toBe("Sita");
+});
+
+it("takes none of several by Enter until one is pointed at, and tells them apart", async () => {
+  const old = { id: "PT-26-1000", name: "Ram Kale", age: 61, phone: "9811111111", allergies: "Penicillin" };
+  const young = { id: "PT-26-1001", name: "Ram Kale", age: 0 };
+  const seen = pickerOf([young, old]);
+  await page.getByRole("combobox").click();
+  await userEvent.keyboard("ram kale{Enter}");
+  expect(seen.chosen).toBeUndefined();
+  const lines = page.getByRole("option");
+  await expect.element(lines.first()).toHaveTextContent("Ram Kale (PT-26-1001)0y");
+  await expect.element(lines.last()).toHaveTextContent("Ram Kale (PT-26-1000)61y · 9811111111Allergy: Penicillin");
+
+  await userEvent.keyboard("{ArrowDown}");
+  // Another device registers one more, who comes first in the list.
+  useBiz.setState({ clinicPatients: [{ id: "PT-26-B1000", name: "Ram Kale" }, young, old] });
+  await expect.element(lines.first()).toHaveTextContent("PT-26-B1000");
+  await userEvent.keyboard("{Enter}");
+  expect(seen.chosen).toBeUndefined();
+  await userEvent.keyboard("{ArrowUp}{Enter}");
+  expect(seen.chosen).toBe(old);
 });

@@ -1,6 +1,6 @@
 import { urlText } from "@/base/links";
 import { phoneFinder } from "@/base/phones";
-import { searchFor } from "@/base/typed";
+import { latinDigits, searchFor } from "@/base/typed";
 import { nameKey, phoneKey } from "@/store/parties/matching";
 import type { Patient } from "@/store/records/clinic";
 
@@ -9,6 +9,20 @@ export function patientFinder(typed: string): (patient: Patient) => boolean {
   const isFound = searchFor(typed.trim());
   const hasPhone = phoneFinder(typed);
   return ({ name, phone, id }) => isFound(name, id) || hasPhone(phone);
+}
+
+/**
+ * The patients whom a typed text may mean, first those of that very name, phone or id. It means the first for sure if he is
+ * the only one of these, or nobody else fits at all.
+ */
+export function meantPatients(patients: readonly Patient[], typed: string): { found: Patient[]; isSure: boolean } {
+  const found = patients.filter(patientFinder(typed));
+  const [text, digits] = [nameKey(typed), phoneKey(latinDigits(typed))];
+  const hasPhone = phoneFinder(typed);
+  const isVery = ({ name, phone, id }: Patient) =>
+    [nameKey(name), nameKey(id)].includes(text) || (hasPhone(phone) && phoneKey(latinDigits(phone!)) === digits);
+  const very = found.filter(isVery);
+  return { found: [...new Set([...very, ...found])], isSure: very.length === 1 || found.length === 1 };
 }
 
 /** Any text counts, whatever it says. */
