@@ -1,6 +1,7 @@
 import { FileText } from "lucide-react";
 import { useMemo, useState } from "react";
 import { fmtDate } from "@/base/dates";
+import { joined } from "@/base/dotted";
 import { idOf } from "@/base/lists";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -70,7 +71,11 @@ export function Archive({ onCreate, onOpen }: { onCreate: () => void; onOpen: (p
                 <Btn tone="quiet" onClick={() => onOpen(paper)}>
                   View & Print
                 </Btn>
-                <RemoveButton label="Delete document" onRemove={() => deleteDocument(paper.id)} />
+                <RemoveButton
+                  label="Delete document"
+                  question={`Remove ${joined(" of ", paper.title, paper.patientName)} (${fmtDate(paper.date)})?`}
+                  onRemove={() => deleteDocument(paper.id)}
+                />
               </>
             }
           >

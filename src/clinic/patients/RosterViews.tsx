@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { Link } from "react-router";
+import { joined } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { PageList } from "@/kit/PageList";
@@ -60,15 +61,15 @@ const columns = (countsOf: RosterProps["countsOf"], onOpen: RosterProps["onOpen"
     label: "Actions",
     width: "11.5rem",
     whole: true,
-    draw: ({ id }) => (
+    draw: (patient) => (
       <RowActions>
-        <Btn tone="quiet" onClick={() => onOpen(id)}>
+        <Btn tone="quiet" onClick={() => onOpen(patient.id)}>
           Case Sheet
         </Btn>
-        <Link className="btn btn-quiet" to={padLink(id)}>
+        <Link className="btn btn-quiet" to={padLink(patient.id)}>
           Rx
         </Link>
-        <DeletePatient id={id} />
+        <DeletePatient {...patient} />
       </RowActions>
     ),
   },
@@ -105,7 +106,7 @@ export function RosterGrid({ patients, countsOf, onOpen }: RosterProps) {
                 <Btn tone="quiet" onClick={() => onOpen(patient.id)}>
                   EHR Case Sheet
                 </Btn>
-                <DeletePatient id={patient.id} />
+                <DeletePatient {...patient} />
               </RowActions>
             </article>
           ))}
@@ -115,6 +116,10 @@ export function RosterGrid({ patients, countsOf, onOpen }: RosterProps) {
   );
 }
 
-const DeletePatient = ({ id }: { id: string }) => (
-  <RemoveButton label="Delete patient record" onRemove={() => useBiz.getState().deletePatient(id)} />
+const DeletePatient = ({ id, name, allergies }: Patient) => (
+  <RemoveButton
+    label="Delete patient record"
+    question={joined(" ", `Remove ${name} (${id}) from the patients?`, allergies && `Allergy: ${allergies}`)}
+    onRemove={() => useBiz.getState().deletePatient(id)}
+  />
 );

@@ -63,7 +63,11 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
                 <Btn tone="quiet" onClick={() => onOpen(rx)}>
                   View & Print
                 </Btn>
-                <RemoveButton label="Delete prescription" onRemove={() => deletePrescription(rx.id)} />
+                <RemoveButton
+                  label="Delete prescription"
+                  question={`Remove the prescription of ${rx.patientName} (${fmtDate(rx.date)})?`}
+                  onRemove={() => deletePrescription(rx.id)}
+                />
               </>
             }
           >

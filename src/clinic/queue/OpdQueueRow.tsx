@@ -109,7 +109,7 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
         {isOpd && (
           <RemoveButton
             label="Cancel / Remove Token"
-            question={feePaid ? `Remove token #${token.tokenNo} of ${token.patientName}? Its fee is paid.` : undefined}
+            question={`Remove token #${token.tokenNo} of ${token.patientName}?${feePaid ? " Its fee is paid." : ""}`}
             onRemove={() => remove(id)}
           />
         )}

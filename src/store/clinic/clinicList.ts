@@ -50,11 +50,12 @@ export function clinicList<K extends keyof typeof LISTS>({ get, set, scheduleSav
       tell(before);
       return true;
     },
-    remove(id: string, tell?: (gone: Item) => void): boolean {
+    /** Nothing goes without an entry in the log, for which `tell` words what is gone. False when there is no such record. */
+    remove(id: string, verb: string, tell: (gone: Item) => string): boolean {
       const gone = find(id);
       if (!gone) return false;
       write(dropById(all(), id));
-      tell?.(gone);
+      log(verb, id, tell(gone));
       return true;
     },
   };

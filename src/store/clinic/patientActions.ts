@@ -49,9 +49,7 @@ export function patientActions(slice: Slice): PatientActions {
       }),
 
     deletePatient: (id) =>
-      patients.remove(id, ({ name }) =>
-        patients.log("patient_deleted", id, `Deleted patient record "${name}" (${id})`),
-      ),
+      patients.remove(id, "patient_deleted", ({ name }) => `Deleted patient record "${name}" (${id})`),
 
     addOpdQueue(fields) {
       const { clinicQueue } = get();
@@ -77,7 +75,11 @@ export function patientActions(slice: Slice): PatientActions {
       }),
 
     deleteOpdQueue(id) {
-      queue.remove(id);
+      queue.remove(
+        id,
+        "queue_deleted",
+        ({ tokenNo, patientName }) => `Deleted OPD Token #${tokenNo} for "${patientName}"`,
+      );
       return true;
     },
   };

@@ -46,7 +46,7 @@ export function practiceActions(slice: Slice): PracticeActions {
       ),
 
     deleteHealthcareInventory: (id) =>
-      stock.remove(id, ({ name }) => stock.log("inventory_deleted", id, `Deleted healthcare inventory item ${name}`)),
+      stock.remove(id, "inventory_deleted", ({ name }) => `Deleted healthcare inventory item ${name}`),
 
     dispenseMedicine(id, quantity, patientName) {
       const item = stock.find(id);
@@ -72,9 +72,7 @@ export function practiceActions(slice: Slice): PracticeActions {
       ),
 
     deleteMedicalEquipment: (id) =>
-      machines.remove(id, ({ name }) =>
-        machines.log("equipment_deleted", id, `Deleted medical equipment record ${name}`),
-      ),
+      machines.remove(id, "equipment_deleted", ({ name }) => `Deleted medical equipment record ${name}`),
 
     updateHospitalBed(id, patch) {
       set(({ clinicBeds }) => ({ clinicBeds: patchById(clinicBeds, id, patch) }));

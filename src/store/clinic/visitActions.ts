@@ -50,7 +50,12 @@ export function visitActions(slice: Slice): VisitActions {
     },
 
     deletePrescription(id) {
-      prescriptions.remove(id);
+      prescriptions.remove(
+        id,
+        "prescription_deleted",
+        ({ patientName, date, diagnosis }) =>
+          `Deleted prescription of ${date} for "${patientName}" (Diagnosis: ${diagnosis || "General"})`,
+      );
       return true;
     },
 
@@ -77,7 +82,11 @@ export function visitActions(slice: Slice): VisitActions {
     },
 
     deleteClinicBill(id) {
-      bills.remove(id);
+      bills.remove(
+        id,
+        "bill_deleted",
+        ({ total, patientName }) => `Deleted medical bill ${id} of ${total} for "${patientName}"`,
+      );
       return true;
     },
 
@@ -93,8 +102,10 @@ export function visitActions(slice: Slice): VisitActions {
     },
 
     deleteClinicDocument: (id) =>
-      documents.remove(id, ({ title, patientName }) =>
-        documents.log("document_deleted", id, `Deleted medical document ${title} for patient ${patientName}`),
+      documents.remove(
+        id,
+        "document_deleted",
+        ({ title, patientName }) => `Deleted medical document ${title} for patient ${patientName}`,
       ),
 
     addClinicalTask: (task) =>
@@ -107,7 +118,6 @@ export function visitActions(slice: Slice): VisitActions {
     updateClinicalTask: (id, patch) =>
       tasks.update(id, patch, ({ title }) => tasks.log("task_updated", id, `Updated clinical task ${title}`)),
 
-    deleteClinicalTask: (id) =>
-      tasks.remove(id, ({ title }) => tasks.log("task_deleted", id, `Deleted clinical task ${title}`)),
+    deleteClinicalTask: (id) => tasks.remove(id, "task_deleted", ({ title }) => `Deleted clinical task ${title}`),
   };
 }
