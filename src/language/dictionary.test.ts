@@ -9,14 +9,20 @@ beforeAll(loadLanguages);
 
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
 
-it("holds every key", () => {
-  expect(KEYS).toHaveLength(1857);
-});
+const keysIn = (lang: string) => Object.keys(useTables.getState()[lang]!);
 
-it("holds the same common keys in Spanish, French, German and Portuguese", () => {
-  const [spanish, ...others] = ["es", "fr", "de", "pt"].map((lang) => Object.keys(useTables.getState()[lang]!));
-  expect(spanish).toHaveLength(267);
-  expect(others).toEqual([spanish, spanish, spanish]);
+/** The keys that each language lacks: "hi.save". */
+const lacking = (languages: string[], keys: readonly string[]) =>
+  languages.flatMap((lang) => {
+    const own = new Set(keysIn(lang));
+    return keys.filter((key) => !own.has(key)).map((key) => `${lang}.${key}`);
+  });
+
+it("has every text in Hindi, Bengali and Marathi", () => expect(lacking(["hi", "bn", "mr"], KEYS)).toEqual([]));
+
+it("has the same common texts in Spanish, French, German and Portuguese", () => {
+  const languages = ["es", "fr", "de", "pt"];
+  expect(lacking(languages, [...new Set(languages.flatMap(keysIn))])).toEqual([]);
 });
 
 it("translates only keys of the dictionary, with the placeholders of the English text", () => {

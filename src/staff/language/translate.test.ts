@@ -15,7 +15,6 @@ it.each([
   ["Bengali", bn, /\p{Script=Bengali}/u],
   ["Marathi", mr, /\p{Script=Devanagari}/u],
 ])("has every text in %s, with the same placeholders", (_, table, script) => {
-  expect(KEYS).toHaveLength(333);
   expect(Object.keys(table)).toEqual(KEYS);
   expect(KEYS.filter((key) => placeholders(table[key]) !== placeholders(STAFF_TEXT[key]))).toEqual([]);
   expect(KEYS.filter((key) => !script.test(table[key]))).toEqual(["whatsapp"]);
