@@ -120,7 +120,7 @@ test("a morning at the desk: two walk-ins, a patient who returns, a case sheet a
     await visit(page, { path: "/recalls" });
     await press("Schedule Recall");
     await dialog.getByRole("combobox", { name: /Registered Patient/ }).fill("ira");
-    await dialog.getByRole("option", { name: "Baby Ira (98111 22333)" }).click();
+    await dialog.getByRole("option", { name: /^Baby Ira .* 98111 22333$/ }).click();
     await field("Due Date *").fill("2027-01-05");
     await field("Recall Reason / Clinical Purpose *").fill("DPT dose");
     await page.keyboard.press("Enter");

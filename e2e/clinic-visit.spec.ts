@@ -151,6 +151,7 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await page.getByPlaceholder("Search by patient name").fill("remedy 17");
   await expect(page.getByText("1 prescription archived")).toBeVisible();
   await press("Delete prescription");
+  await press("Remove");
   await expect(page.getByText("No prescriptions found")).toBeVisible();
 
   await visit(page, { path: "/specialty" });

@@ -27,7 +27,7 @@ const describe = ({ name, id, phone }: Patient) => inOneLine(`${name} (${id})`, 
 export function DocumentForm({ open, onClose, onSaved }: DocumentFormProps) {
   const desk = usePatientDesk(EMPTY_DOCUMENT, { question: "Discard this document?" });
   const { draft, change, field, patient, picker, settle } = desk;
-  const { signer, doctors, askWho } = useSigner();
+  const { signer, doctors, signAs, askWho } = useSigner();
   const [refused, setRefused] = useState<typeof draft>();
   const { book, busy } = useBooking();
 
@@ -108,7 +108,7 @@ export function DocumentForm({ open, onClose, onSaved }: DocumentFormProps) {
           />
           {doctors}
           <FormFoot
-            label="Save & Finalize Document"
+            label={signAs("Save & Finalize Document")}
             disabled={!picker.value || !draft.title.trim()}
             error={refused === draft ? "Please select a registered patient and provide a document title." : ""}
             busy={busy}

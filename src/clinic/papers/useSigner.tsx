@@ -10,6 +10,8 @@ export interface Signing {
   signer: Signer;
   /** The list of doctors, to stand beside the button that signs. */
   doctors: ReactNode;
+  /** What that button says. It names the one of several who signs: this device may remember a colleague. */
+  signAs: (words: string) => ReactNode;
   /** Goes to that list, and says there that a paper cannot go without. */
   askWho: () => void;
 }
@@ -26,13 +28,19 @@ export function useSigner(unnamed?: string): Signing {
     list.current?.focus();
   }
   const all = practice.config?.doctors ?? [];
-  if (all.length < 2) return { signer: practice, doctors: null, askWho };
+  if (all.length < 2) return { signer: practice, doctors: null, signAs: (words) => words, askWho };
 
   const chosen = all.find(({ id }) => id === chosenId);
   const { name: doctor = "", degrees = "", regNumber = "" } = chosen ?? {};
   return {
     signer: { ...practice, doctor, degrees, regNumber },
     askWho,
+    signAs: (words) => (
+      <span className="grid min-w-0 leading-tight">
+        <span className="cut">{words}</span>
+        {doctor && <span className="cut text-xs font-medium"> as {doctor}</span>}
+      </span>
+    ),
     doctors: (
       <FormField label="Doctor" error={isAsked && !doctor && "Choose the doctor who signs."}>
         <Select

@@ -63,7 +63,7 @@ it("an allergy that comes up in the consulting room joins the record, and who si
   const doctors = page.getByRole("group", { name: "Doctor" }).getByRole("combobox");
   await expect.element(doctors).toHaveFocus();
   await doctors.selectOptions("Dr. Mehta");
-  await press("Finalize Prescription & Sign");
+  await press("Finalize Prescription & Sign as Dr. Mehta");
   const paper = page.getByRole("dialog");
   await expect.element(paper).toHaveTextContent(/Dr\. Mehta · MBBSReg No: MMC-9 .*Dr\. Mehta is in until 2 PM/);
   await expect.element(paper).toHaveTextContent("1. Pan 1 Tab · BD");

@@ -22,7 +22,7 @@ import type { Pad } from "./usePad";
 const describe = ({ name, id, age, gender }: Patient) => inOneLine(`${name} (${id})`, ageIn(age, "y"), gender);
 
 /** The form of a prescription, and beside it the paper that it will make. */
-export function WritePad({ desk, dispenses, setDispenses, busy, finalize, signer, doctors }: Pad & Signing) {
+export function WritePad({ desk, dispenses, setDispenses, busy, finalize, signer, doctors, signAs }: Pad & Signing) {
   const { draft, change, field, patient, picker } = desk;
   const hasStock = useBiz((state) => state.clinicInventory.length > 0);
   const tick = (test: string, { labTests } = draft) =>
@@ -107,7 +107,7 @@ export function WritePad({ desk, dispenses, setDispenses, busy, finalize, signer
             busy={busy}
             onClick={finalize}
           >
-            Finalize Prescription & Sign
+            {signAs("Finalize Prescription & Sign")}
           </Btn>
         </Card>
       </div>

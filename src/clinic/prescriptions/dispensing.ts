@@ -84,6 +84,8 @@ export function quantityFor({ form, dosage = "", frequency, duration = "" }: RxM
   return Math.ceil(Number(pieces.toFixed(6))) || undefined;
 }
 
+const unclear = (what: string) => `not dispensed (${what} is not clear: use "Dispense" in the dispensary)`;
+
 /**
  * Hands out each line that names a medicine of the dispensary in so many words; `stock` tells what is there now, and
  * `take` answers whether the store gave it. Returns a sentence for every line that the patient did not get in full.
@@ -101,8 +103,9 @@ export function dispenseAll(
     const good = meant.filter(isGood).toSorted((one, other) => expiryOf(one) - expiryOf(other));
     if (good.length === 0) return "not dispensed (nothing of this name in the dispensary)";
     // Also where only one strength is left: the other may be the one that was prescribed.
-    const needed = isSure && strengthsOf(meant).size < 2 && quantityFor(medicine, unit);
-    if (!needed) return 'not dispensed (form or amount is not clear: use "Dispense" in the dispensary)';
+    if (isSure && strengthsOf(meant).size > 1) return unclear("strength");
+    const needed = isSure && quantityFor(medicine, unit);
+    if (!needed) return unclear("form or amount");
     let given = 0;
     for (const { id, qty } of good) {
       const part = Math.min(qty, needed - given);

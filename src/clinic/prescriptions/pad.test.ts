@@ -90,7 +90,9 @@ describe("dispensing", () => {
     const shelf = salts.map((genericName, at) => batch("Eltroxin 7", { id: salts[at], genericName, qty: at * 20 }));
     const medicine = line("Eltroxin 7", { dosage: "2 Tab", frequency: "1-0-1", duration: "5 days" });
     expect(dispensed([medicine], shelf)).toEqual(
-      taken ? { taken: [[salts[1], taken]], said: [] } : { taken: [], said: [`Eltroxin 7: ${UNCLEAR}`] },
+      taken
+        ? { taken: [[salts[1], taken]], said: [] }
+        : { taken: [], said: [`Eltroxin 7: ${UNCLEAR.replace("form or amount", "strength")}`] },
     );
   });
 

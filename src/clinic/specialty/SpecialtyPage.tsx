@@ -79,7 +79,7 @@ export function SpecialtyPage() {
 }
 
 function Desks() {
-  const { signer, doctors, askWho } = useSigner("Speciality Clinic");
+  const { signer, doctors, signAs, askWho } = useSigner("Speciality Clinic");
   const { config } = usePractice();
   const [tab, setTab] = useState<string>(config?.clinicType ?? "general_practice");
   const desk = usePatientDesk(EMPTY_DESKS, { question: "Discard this examination?" });
@@ -136,7 +136,7 @@ function Desks() {
                 // The desk stays filled, and a save can be over before the second half of a double click.
                 onClick={onFirstClick(() => save(saving))}
               >
-                {saving.button}
+                {signAs(saving.button)}
               </Btn>
             </div>
           )}
