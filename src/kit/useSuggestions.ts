@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type PointerEvent, useId, useLayoutEffect, useRef, useState } from "react";
 
 interface SuggestionOptions<Entry> {
   /** What the list offers, in its order. */
@@ -79,7 +79,9 @@ export function useSuggestions<Entry>(options: SuggestionOptions<Entry>) {
     entry: (place: number) => ({
       id: `${id}${place}`,
       "aria-selected": place === marked,
-      onPointerMove() {
+      onPointerMove({ pointerType }: PointerEvent) {
+        // A thumb only scrolls the list.
+        if (pointerType === "touch") return;
         followsMark.current = false;
         markAt(place);
       },

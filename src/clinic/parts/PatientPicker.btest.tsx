@@ -1,3 +1,4 @@
+import { flushSync } from "react-dom";
 import { expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Patient } from "@/store/records/clinic";
@@ -37,6 +38,11 @@ it("takes none of several by Enter until one is pointed at, and tells them apart
   const lines = page.getByRole("option");
   await expect.element(lines.first()).toHaveTextContent("Ram Kale (PT-26-1001)0y");
   await expect.element(lines.last()).toHaveTextContent("Ram Kale (PT-26-1000)61y · 9811111111Allergy: Penicillin");
+
+  const scrolls = new PointerEvent("pointermove", { pointerType: "touch", bubbles: true });
+  flushSync(() => lines.last().element().dispatchEvent(scrolls));
+  await userEvent.keyboard("{Enter}");
+  expect(seen.chosen).toBeUndefined();
 
   await userEvent.keyboard("{ArrowDown}");
   // Another device registers one more, who comes first in the list.

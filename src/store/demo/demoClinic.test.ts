@@ -32,12 +32,13 @@ it("makes one sample clinic beside a shop, and later only opens it", async () =>
   expect(state().clinicPatients.map((patient) => patient.id)).toEqual(["PT-26-102", "PT-26-103", "PT-26-104"]);
 });
 
-it("replaces a clinic's records but not its bills, and gives it no sample doctor", async () => {
+it("replaces a clinic's records but not its bills, logs what is gone, and gives it no sample doctor", async () => {
   const { state } = await opened("Clinic");
   state().addPatient({ name: "Lata" });
   state().saveClinicBill({ patientName: "Lata", items: [], total: 0, paidAmount: 0 });
   expect(await state().loadDemoClinic()).toEqual({ ok: true });
   expect([state().clinicPatients.length, state().clinicBills.length, state().clinicConfig]).toEqual([4, 1, undefined]);
+  expect(state().auditLogs[0].summary).toBe("Replaced by sample records: 1 patient, 0 prescriptions, 0 documents");
   expect(state().clinicDocuments[0]).toMatchObject({ clinicName: "Own", doctorName: "Dr. Rao" });
 });
 

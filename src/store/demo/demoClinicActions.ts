@@ -1,3 +1,4 @@
+import { counted } from "@/base/counted";
 import { isClinic } from "../clinic/config";
 import type { Slice } from "../slice";
 
@@ -25,11 +26,25 @@ export function demoClinicActions({ get, set, scheduleSave }: Slice): DemoClinic
     }
     // Whatever else is open by now holds real patients.
     if (!isOpen(id)) return { ok: false, error: FAILED };
-    const { name, owner, clinic } = get().business;
+    const { business, clinicPatients, clinicPrescriptions, clinicDocuments } = get();
+    const { name, owner, clinic } = business;
     set({
       ...createDemoClinicState(name || DEMO_CLINIC.name, owner || DEMO_CLINIC.owner),
       ...(clinic && { clinicConfig: clinic }),
     });
+    const gone = [
+      counted(clinicPatients.length, "patient"),
+      counted(clinicPrescriptions.length, "prescription"),
+      counted(clinicDocuments.length, "document"),
+    ];
+    if (clinicPatients.length + clinicPrescriptions.length + clinicDocuments.length > 0)
+      get().addAuditLog({
+        action: "clinic.records_replaced",
+        module: "clinic",
+        entityType: "business",
+        entityId: id!,
+        summary: `Replaced by sample records: ${gone.join(", ")}`,
+      });
     scheduleSave();
     return { ok: true };
   }
