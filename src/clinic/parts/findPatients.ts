@@ -28,12 +28,11 @@ export function meantPatients(patients: readonly Patient[], typed: string): { fo
 /** Any text counts, whatever it says. */
 export const hasAllergies = ({ allergies }: Patient): boolean => Boolean(allergies?.trim());
 
-/** The patient who has this name and this phone, which a whole family may share; of two records, one with a warning. */
-export function knownPatient(patients: readonly Patient[], name: string, phone: string): Patient | undefined {
+/** Who is registered by this name and this phone, which a whole family may share. With several, somebody must say who it is. */
+export function knownPatients(patients: readonly Patient[], name: string, phone: string): Patient[] {
   const [wantedName, wantedPhone] = [nameKey(name), phoneKey(phone)];
-  if (!wantedName || !wantedPhone) return undefined;
-  const found = patients.filter((each) => phoneKey(each.phone) === wantedPhone && nameKey(each.name) === wantedName);
-  return found.find(hasAllergies) ?? found[0];
+  if (!wantedName || !wantedPhone) return [];
+  return patients.filter((each) => phoneKey(each.phone) === wantedPhone && nameKey(each.name) === wantedName);
 }
 
 /** The first few patients of this very name. Each may come with a new phone, or give none. */

@@ -8,7 +8,7 @@ import { useDraft } from "@/kit/useDraft";
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { PatientRecord } from "../parts/EditPatient";
-import { knownPatient } from "../parts/findPatients";
+import { knownPatients } from "../parts/findPatients";
 import { PatientFields } from "../parts/PatientFields";
 import { NO_PATIENT, registered } from "../parts/patientForm";
 
@@ -22,7 +22,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
     useBiz((state) => state.clinicPatients),
     busy,
   );
-  const known = useMemo(() => knownPatient(patients, draft.name, draft.phone), [patients, draft.name, draft.phone]);
+  const known = useMemo(() => knownPatients(patients, draft.name, draft.phone), [patients, draft.name, draft.phone]);
   // Under a corrected name, the patient is no longer the one that is typed here.
   const [edited, setEdited] = useState<Patient>();
   function reset() {
@@ -30,7 +30,7 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
     change(NO_PATIENT);
     onClose();
   }
-  const save = () => book({ write: () => hasName && !known && addPatient(registered(draft)), reset });
+  const save = () => book({ write: () => hasName && known.length === 0 && addPatient(registered(draft)), reset });
 
   return (
     <>
@@ -42,14 +42,15 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
           <FormFoot
             label="Save Patient EHR"
             reason={
-              known && (
-                <>
-                  Already registered as {known.id}.{" "}
-                  <Btn tone="quiet" onClick={() => setEdited(known)}>
+              known.length > 0 &&
+              known.map((patient) => (
+                <span key={patient.id} className="block">
+                  Already registered as {patient.id}.{" "}
+                  <Btn tone="quiet" onClick={() => setEdited(patient)}>
                     Edit
                   </Btn>
-                </>
-              )
+                </span>
+              ))
             }
             disabled={!hasName}
             busy={busy}

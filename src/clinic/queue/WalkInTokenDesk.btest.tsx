@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
+import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { aParty } from "@/test/builders";
 import { draw } from "@/test/draw";
@@ -37,24 +38,35 @@ it("keeps the desk's own department and fee for the next patient", async () => {
   ]);
 });
 
-it("takes a known patient by name and phone, with the allergy", async () => {
-  const asha = { id: "PT-26-1000", name: "Asha Pawar", phone: "98111 11111", allergies: "Penicillin" };
-  useBiz.setState({
-    clinicPatients: [
-      { ...asha, id: "PT-26-1001", name: "Baby Pawar" },
-      { ...asha, id: "PT-26-1002", allergies: "" },
-      asha,
-    ],
-    clinicQueue: [],
-  });
+const ASHA = { id: "PT-26-1000", name: "Asha Pawar", phone: "98111 11111", allergies: "Penicillin" };
+
+async function typeAsha(clinicPatients: Patient[]) {
+  useBiz.setState({ clinicPatients, clinicQueue: [] });
   draw(<WalkInTokenDesk variant="centre" department="Dental" open onClose={() => undefined} />);
   await page.getByPlaceholder("e.g. Ramesh Verma").fill("asha pawar ");
   await page.getByPlaceholder("e.g. 98XXXXXX10").fill("+919811111111");
+}
+
+it("takes a known patient by name and phone, with the allergy", async () => {
+  const patients = [{ ...ASHA, id: "PT-26-1001", name: "Baby Pawar" }, ASHA];
+  await typeAsha(patients);
   await expect.element(page.getByText("Already registered")).toHaveTextContent("Allergy: Penicillin");
   await page.getByRole("button", { name: /#1$/ }).click();
   const { clinicPatients, clinicQueue } = useBiz.getState();
-  expect(clinicPatients).toHaveLength(3);
+  expect(clinicPatients).toEqual(patients);
   expect(clinicQueue).toMatchObject([{ patientId: "PT-26-1000", patientName: "Asha Pawar" }]);
+});
+
+it("issues nothing until somebody says which of two by one name and phone it is", async () => {
+  const patients = [{ ...ASHA, id: "PT-26-1002", allergies: "" }, ASHA];
+  await typeAsha(patients);
+  await userEvent.keyboard("{Enter}");
+  expect(useBiz.getState().clinicQueue).toEqual([]);
+  await page.getByRole("button", { name: "Allergy: Penicillin" }).click();
+  await page.getByRole("button", { name: /#1$/ }).click();
+  const { clinicPatients, clinicQueue } = useBiz.getState();
+  expect(clinicPatients).toEqual(patients);
+  expect(clinicQueue).toMatchObject([{ patientId: "PT-26-1000" }]);
 });
 
 it.each([

@@ -16,7 +16,7 @@ import { useToday } from "@/kit/useToday";
 import { nextTokenNo } from "@/store/clinic/patients";
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
-import { knownPatient, namesakes } from "../parts/findPatients";
+import { knownPatients, namesakes } from "../parts/findPatients";
 import { PatientPicker } from "../parts/PatientPicker";
 import { usePatientDesk } from "../parts/usePatientDesk";
 import { usePractice } from "../parts/usePractice";
@@ -52,11 +52,14 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   const nextNo = useMemo(() => nextTokenNo(queue, today), [queue, today]);
   const { patientName, phone: typedPhone } = draft;
   // Registered before, the patient keeps the allergies and the history that were taken down then.
-  const known = useMemo(() => knownPatient(patients, patientName, typedPhone), [patients, patientName, typedPhone]);
+  const alike = useMemo(() => knownPatients(patients, patientName, typedPhone), [patients, patientName, typedPhone]);
+  const areSeveral = alike.length > 1;
+  const known = areSeveral ? undefined : alike.at(0);
   const named = useMemo(() => namesakes(patients, patientName), [patients, patientName]);
+  const offered = areSeveral ? alike : named;
   const withAllergy = (patient: Patient) =>
     inOneLine(words.describe(patient), patient.allergies && `Allergy: ${patient.allergies}`);
-  const isReady = Boolean(chosen || desk.name.value.trim());
+  const isReady = Boolean(chosen || (desk.name.value.trim() && !areSeveral));
 
   function write() {
     const { addPatient, updatePatient, addOpdQueue } = useBiz.getState();
@@ -92,7 +95,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
                 {...desk.name}
               />
               <PhoneField label={words.phone} placeholder="e.g. 98XXXXXX10" reads={firstPhone} {...field("phone")} />
-              {!known && (
+              {alike.length === 0 && (
                 <>
                   <NumberField label="Age" most={OLDEST} {...field("age")} />
                   <ListField label="Gender" options={GENDERS} {...field("gender")} />
@@ -107,10 +110,12 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
             </FormGrid>
           )}
           {!chosen && known && <InfoNote>Already registered: {withAllergy(known)}</InfoNote>}
-          {!chosen && !known && named.length > 0 && (
+          {!chosen && !known && offered.length > 0 && (
             <InfoNote>
-              Registered by this name already. Is it the same person?
-              {named.map((patient) => (
+              {areSeveral
+                ? "Several are registered by this name and phone. Who is it?"
+                : "Registered by this name already. Is it the same person?"}
+              {offered.map((patient) => (
                 <button
                   key={patient.id}
                   type="button"

@@ -10,7 +10,7 @@ import { useBooking } from "@/kit/useBooking";
 import { useBiz } from "@/store/useBiz";
 import { ListField, NotesField } from "@/kit/fields";
 import { PhoneField } from "@/kit/PhoneInput";
-import { knownPatient } from "../parts/findPatients";
+import { knownPatients } from "../parts/findPatients";
 import { PatientPicker } from "../parts/PatientPicker";
 import { usePatientDesk } from "../parts/usePatientDesk";
 import { usePractice } from "../parts/usePractice";
@@ -34,7 +34,8 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
   function save() {
     if (noName || noReason || dateFault(draft.dueDate)) return setTried(true);
     const { addClinicalTask, clinicTasks, clinicPatients } = useBiz.getState();
-    const patient = desk.patient ?? knownPatient(clinicPatients, draft.patientName, draft.phone);
+    const known = knownPatients(clinicPatients, draft.patientName, draft.phone);
+    const patient = desk.patient ?? (known.length === 1 ? known[0] : undefined);
     book({
       write() {
         desk.settle(draft);
