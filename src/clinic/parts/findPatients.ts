@@ -18,9 +18,8 @@ export function patientFinder(typed: string): (patient: Patient) => boolean {
 export function meantPatients(patients: readonly Patient[], typed: string): { found: Patient[]; isSure: boolean } {
   const found = patients.filter(patientFinder(typed));
   const [text, digits] = [nameKey(typed), phoneKey(latinDigits(typed))];
-  const hasPhone = phoneFinder(typed);
   const isVery = ({ name, phone, id }: Patient) =>
-    [nameKey(name), nameKey(id)].includes(text) || (hasPhone(phone) && phoneKey(latinDigits(phone!)) === digits);
+    nameKey(name) === text || nameKey(id) === text || (digits !== "" && phoneKey(phone) === digits);
   const very = found.filter(isVery);
   return { found: [...new Set([...very, ...found])], isSure: very.length === 1 || found.length === 1 };
 }
