@@ -133,3 +133,26 @@ it("leaves two parties of one name to the user where one device knew of the othe
   await syncAll(...devices);
   expect(devices.map(({ state }) => state.contacts.length)).toEqual([2, 2, 2]);
 });
+
+it("has each bill with its party once a file from before a merge is restored, and after the next merge", async () => {
+  const sons = aParty({ id: "sons", name: "Gupta & Sons", phone: NEW });
+  const devices = await threeDevices({ contacts: [GUPTA, sons] });
+  const [office, van] = devices;
+  await on(office, credit(70, "Gupta & Sons", NEW));
+  const morning = office.state.exportPlain();
+  await on(office, (state) => state.mergeContacts("gupta", "sons"));
+  await syncAll(...devices);
+  await on(van, credit(5, "Gupta", OLD));
+  await syncAll(...devices);
+  expect(devices.map((device) => khata(device).due)).toEqual(devices.map(() => ({ [`Gupta ${OLD}`]: 75 })));
+
+  expect(await office.state.importBackup(new Blob([morning]))).toEqual({ ok: true });
+  await syncAll(...devices);
+  const restored = { [`Gupta ${OLD}`]: 0, [`Gupta & Sons ${NEW}`]: 70 };
+  expect(devices.map((device) => khata(device).due)).toEqual([restored, restored, restored]);
+
+  await on(van, (state) => state.mergeContacts("sons", "gupta"));
+  await syncAll(...devices);
+  const right = { due: { [`Gupta & Sons ${NEW}`]: 70 }, strays: [] };
+  expect(devices.map(khata)).toEqual([right, right, right]);
+});
