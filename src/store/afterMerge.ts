@@ -37,7 +37,7 @@ const countReceiptsOnce: Step = ({ get, set }, before) => {
 };
 
 /** Bills of a party that was merged into another one are that one's. */
-const handOnBills: Step = ({ set }) => set(withHeirs);
+const handOnBills: Step = ({ set }, before) => set((state) => withHeirs(before, state));
 
 /** Suppliers and parties who were removed while money came to hang on them are back. */
 const bringBackBilled: Step = (slice, before) => {

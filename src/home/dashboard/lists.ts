@@ -8,7 +8,7 @@ import type { Contact } from "@/store/records/parties";
 import type { Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { isOpenOrder, orderPending } from "@/store/sales/orders";
-import { perPage } from "./perPage";
+import { perPage } from "@/base/perPage";
 
 export interface PartyDue {
   name: string;
@@ -23,7 +23,9 @@ const partyKeyOf = ({ customer, custPhone }: Named) => phoneKey(custPhone) || na
 const dueOf = (buyer: Named, amount: number, bills: number) =>
   amount > 0 ? [{ buyer, key: partyKeyOf(buyer), name: buyer.customer?.trim() ?? "", amount, bills }] : [];
 
-const openBills = perPage((page) => page.filter(saleBalance).flatMap((sale) => dueOf(sale, saleBalance(sale), 1)));
+const openBills = perPage((page: readonly Sale[]) =>
+  page.filter(saleBalance).flatMap((sale) => dueOf(sale, saleBalance(sale), 1)),
+);
 
 type Debt = ReturnType<typeof dueOf>[number];
 

@@ -5,12 +5,12 @@ import { saleBalance, saleWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import { countedNotes } from "@/store/sales/countedNotes";
-import { perPage } from "./perPage";
+import { perPage } from "@/base/perPage";
 
 export type Totals = Pick<PnlTotals, "revenue" | "cost" | "expense" | "profit" | "bills">;
 export type DayTotals = Totals & { date: string };
 
-const datedPages = perPage((page) => ({
+const datedPages = perPage((page: readonly Sale[]) => ({
   page,
   last: page.reduce((last, { date }) => (date > last ? date : last), ""),
 }));

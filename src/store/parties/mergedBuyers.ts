@@ -1,4 +1,4 @@
-import { indexById } from "@/base/lists";
+import { differences, indexById } from "@/base/lists";
 import { mergedPartyIn } from "../records/deletedRecords";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
@@ -16,10 +16,17 @@ export function holderFinder({ contacts, deletedRecords }: Parties) {
   };
 }
 
-/** The records after a merge of the work of another device: those of merged parties note whoever has taken these over. */
-export function withHeirs(books: OwnedRecords & Parties): Partial<OwnedRecords> {
-  const merged = new Set(books.deletedRecords.flatMap((note) => mergedPartyIn(note)?.id ?? []));
-  if (merged.size === 0) return {};
+/**
+ * The records after a merge into the books `before`: those of merged parties note whoever has taken these over. Old ones are
+ * looked at only when another merge of parties has come.
+ */
+export function withHeirs(before: OwnedRecords & Parties, books: OwnedRecords & Parties): Partial<OwnedRecords> {
+  if (!books.deletedRecords.some(mergedPartyIn)) return {};
   const holderOf = holderFinder(books);
-  return changeOwners(books, ({ custId }) => (custId && merged.has(custId) && holderOf(custId)?.id) || custId);
+  const hasNewMerges = differences(before.deletedRecords, books.deletedRecords).come.some(mergedPartyIn);
+  return changeOwners(
+    books,
+    ({ custId }) => holderOf(custId)?.id ?? custId,
+    (records, list) => (hasNewMerges ? records : (differences<object>(before[list], records).come as typeof records)),
+  );
 }

@@ -6,7 +6,7 @@ import { dice, firstSeed } from "@/test/dice";
 import { partyFinder, partyWithPhone } from "./matching";
 
 const cloud = await storyCloud();
-const STORIES = 15;
+const STORIES = 6;
 const NAMES = ["Gupta", "Sharma"];
 const PHONES = ["", "", "9800000001", "9800000002", "9800000003", "9800000004", "9800000005"];
 

@@ -1,9 +1,9 @@
-import { changeEach } from "@/base/lists";
+import { perPage } from "@/base/perPage";
 import type { Books } from "../books/createBooks";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import type { Invoice, Sale } from "../records/sales";
-import { type Named, partyFinder } from "./matching";
+import { isNobody, type Named, partyFinder } from "./matching";
 
 /** The records that note whose they are. */
 export type OwnedRecords = Pick<
@@ -20,6 +20,8 @@ type OwnerId = (buyer: Named) => string | undefined;
 
 /** The buyer on an invoice. */
 export const billedTo = ({ custId, billTo, billPhone }: Owned): Named => ({ custId, customer: billTo, custPhone: billPhone }); // prettier-ignore
+
+const buyerOn = (record: Owned): Named => (record.billTo === undefined ? record : billedTo(record));
 
 /** What a new record notes of its party: the one that its form tells, else the one that its name and phone mean. */
 export function ownerOf({ partiesOf }: Pick<Books, "partiesOf">, buyer: Named): Pick<Named, "custId"> {
@@ -44,28 +46,53 @@ function owned<T extends Named>(record: T, custId: string | undefined): T {
 }
 
 function changeOwner<T extends Owned>(record: T, ownerId: OwnerId): T {
-  const now = owned(record, ownerId(record.billTo === undefined ? record : billedTo(record)));
+  const now = owned(record, ownerId(buyerOn(record)));
   const before = now.beforeInvoice && owned(now.beforeInvoice, ownerId(now.beforeInvoice));
   return before === now.beforeInvoice ? now : { ...now, beforeInvoice: before };
 }
 
-/** Has each record note the party that `ownerId` tells. Those that do so already stay the same. */
-export function changeOwners(books: OwnedRecords, ownerId: OwnerId): OwnedRecords {
-  const change = <T extends Owned>(records: T[]) => changeEach(records, (record) => changeOwner(record, ownerId));
-  const { sales, invoices, salesOrders, creditNotes, jewellerySales } = books;
+/**
+ * Has each record note the party that `ownerId` tells. Of long lists, only those are looked at that `among` picks. What
+ * notes it already stays the same.
+ */
+export function changeOwners(
+  books: OwnedRecords,
+  ownerId: OwnerId,
+  among: <T extends Owned>(records: T[], list: keyof OwnedRecords) => readonly T[] = (records) => records,
+): OwnedRecords {
+  function change<T extends Owned>(list: keyof OwnedRecords, records: T[]): T[] {
+    const changes = new Map<T, T>();
+    for (const record of among(records, list)) {
+      const now = changeOwner(record, ownerId);
+      if (now !== record) changes.set(record, now);
+    }
+    return changes.size > 0 ? records.map((record) => changes.get(record) ?? record) : records;
+  }
   return {
-    sales: change(sales),
-    invoices: change(invoices),
-    salesOrders: change(salesOrders),
-    creditNotes: change(creditNotes),
-    jewellerySales: change(jewellerySales),
+    sales: change("sales", books.sales),
+    invoices: change("invoices", books.invoices),
+    salesOrders: change("salesOrders", books.salesOrders),
+    creditNotes: change("creditNotes", books.creditNotes),
+    jewellerySales: change("jewellerySales", books.jewellerySales),
   };
 }
+
+/** Whether a record names somebody, and does not note who that is. */
+const isUnnoted = (buyer: Named | undefined) => buyer !== undefined && !buyer.custId && !isNobody(buyer.customer);
+
+/** The records that may be found by name and phone alone. Most note their party, and those of old pages were looked at before. */
+const unnoted = perPage((page: readonly Owned[]) =>
+  page.filter((record) => isUnnoted(buyerOn(record)) || isUnnoted(record.beforeInvoice)),
+);
 
 /** Has the records that are found by name and phone alone note the party that these mean now. */
 export function withOwners(books: PartyBooks): PartyBooks {
   const partyOf = partyFinder(books.contacts);
-  return { contacts: books.contacts, ...changeOwners(books, (buyer) => buyer.custId ?? partyOf(buyer)?.id) };
+  const ownerId: OwnerId = (buyer) => buyer.custId ?? partyOf(buyer)?.id;
+  return {
+    contacts: books.contacts,
+    ...changeOwners(books, ownerId, <T extends Owned>(records: T[]) => unnoted(records).flat() as T[]),
+  };
 }
 
 /**
