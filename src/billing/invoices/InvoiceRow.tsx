@@ -5,10 +5,12 @@ import { isFiled } from "@/compliance/shared/buyer";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { EmailButton } from "@/kit/EmailButton";
+import { PartyName } from "@/kit/PartyName";
 import { ActionGap, RecordRow } from "@/kit/RecordRow";
 import { useT } from "@/language/useT";
 import { invoiceTotals, showGstOnDocs } from "@/store/gst/gst";
 import { saleBalance } from "@/store/parties/dues";
+import { billedTo } from "@/store/parties/owners";
 import type { Invoice, Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { printInvoice } from "./invoicePapers";
@@ -52,7 +54,7 @@ export const InvoiceRow = memo(function InvoiceRow(props: InvoiceRowProps) {
       title={
         <>
           <span className="muted">{invoice.no} · </span>
-          {invoice.billTo}
+          <PartyName of={billedTo(invoice)}>{invoice.billTo}</PartyName>
         </>
       }
       facts={invoiceFacts(invoice)}

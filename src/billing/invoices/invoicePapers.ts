@@ -7,6 +7,8 @@ import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
 import { sendPdf } from "@/documents/share/sendPdf";
 import type { ShareSpec } from "@/documents/share/ShareSheet";
+import { billedTo } from "@/store/parties/owners";
+import { phoneOf } from "@/store/parties/whose";
 import type { Invoice } from "@/store/records/sales";
 import { withReturns } from "@/store/sales/invoiceSale";
 import { useBiz } from "@/store/useBiz";
@@ -38,20 +40,24 @@ async function buildPdf(invoice: Invoice): Promise<File> {
   return buildInvoicePDF(...paperOf(invoice));
 }
 
+/** Where the buyer is reached today. One who is kept without a number gets his bill at the one that was typed for it. */
+const phoneFor = (invoice: Invoice) => phoneOf(useBiz.books, billedTo(invoice)) || invoice.billPhone;
+
 /** Sends the PDF of an invoice to its buyer; when that fails, the message alone. */
 export const sendInvoicePdf = (invoice: Invoice): Promise<void> =>
-  sendPdf(() => buildPdf(invoice), invoiceShareText(invoice, useBiz.getState().business), invoice.billPhone);
+  sendPdf(() => buildPdf(invoice), invoiceShareText(invoice, useBiz.getState().business), phoneFor(invoice));
 
 /** Everything that the share sheet offers for an invoice. */
 export function invoiceShare(invoice: Invoice): ShareSpec {
   const { business, sales } = useBiz.getState();
-  const { no, billPhone = "" } = invoice;
+  const { no } = invoice;
+  const phone = phoneFor(invoice);
   const text = invoiceShareText(invoice, business);
   return {
     title: `Invoice ${no}`,
     text,
-    phone: billPhone,
-    textHref: waLink(billPhone, text),
+    phone,
+    textHref: waLink(phone, text),
     imageNode: createElement(InvoiceCard, { inv: withReturns(invoice, sales), business }),
     imageName: `invoice-${no}.png`,
     csv: { filename: `invoice-${no}.csv`, content: invoiceCsv(invoice, business) },

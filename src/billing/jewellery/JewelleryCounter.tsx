@@ -10,6 +10,7 @@ import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
 import { PageHead } from "@/kit/PageHead";
 import { ListTools, PageList } from "@/kit/PageList";
+import { PartyName } from "@/kit/PartyName";
 import { SearchInput } from "@/kit/SearchInput";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
@@ -171,7 +172,9 @@ function BillRow({ sale, onOpen }: { sale: JewellerySale; onOpen: (id: string) =
     <button type="button" className="row" onClick={() => onOpen(sale.id)}>
       <span className="grow">
         <span className="flex items-center gap-2">
-          <b className="cut">{sale.customer}</b>
+          <b className="cut">
+            <PartyName of={sale}>{sale.customer}</PartyName>
+          </b>
           <Badge tone={statusTone(sale.status)}>{sale.status}</Badge>
         </span>
         <span className="small block">{dotted([billTime(sale), billNumber(sale), `${netWt} g`])}</span>

@@ -5,6 +5,7 @@ import { openPrint } from "@/documents/page/openPrint";
 import { paymentQr } from "@/documents/page/paymentQr";
 import { sendPdf } from "@/documents/share/sendPdf";
 import { deriveSaleTotals } from "@/store/jewellery/totals";
+import { phoneOf } from "@/store/parties/whose";
 import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
@@ -31,7 +32,11 @@ export async function jewelleryPdf(sale: JewellerySale): Promise<File> {
 
 /** Sends the PDF of a jewellery bill to its buyer; when that fails, the message alone. */
 export const shareJewelleryBill = (sale: JewellerySale): Promise<void> =>
-  sendPdf(() => jewelleryPdf(sale), shareText(sale, setting(sale).seller), sale.custPhone);
+  sendPdf(
+    () => jewelleryPdf(sale),
+    shareText(sale, setting(sale).seller),
+    phoneOf(useBiz.books, sale) || sale.custPhone,
+  );
 
 function shareText(sale: JewellerySale, seller: Business): string {
   const { invoiceTotal, tax, payable, due } = deriveSaleTotals(sale);

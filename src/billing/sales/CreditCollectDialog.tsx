@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { PressChoice } from "@/kit/Choice";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
+import { PartyName } from "@/kit/PartyName";
 import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { useT } from "@/language/useT";
@@ -31,7 +32,10 @@ export function CreditCollectDialog({ saleId, onClose }: { saleId: string; onClo
       {sale && (
         <div className="grid gap-4">
           <p className="flex items-baseline justify-between gap-3">
-            <b className="min-w-0 wrap-anywhere">{sale.customer}</b> <Money value={sale.amount} size="lg" />
+            <b className="min-w-0 wrap-anywhere">
+              <PartyName of={sale}>{sale.customer}</PartyName>
+            </b>{" "}
+            <Money value={sale.amount} size="lg" />
           </p>
           {due < sale.amount && (
             <p className="-mt-3 text-end">

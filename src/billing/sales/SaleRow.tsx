@@ -4,6 +4,7 @@ import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Money } from "@/kit/Money";
+import { PartyName } from "@/kit/PartyName";
 import { RowActions } from "@/kit/RecordRow";
 import { useT } from "@/language/useT";
 import { saleBalance } from "@/store/parties/dues";
@@ -73,7 +74,9 @@ function FoldedSale({ sale, profit, isOpen, onToggle, children, qty, fact, amoun
         {/* On a phone the marks stand under the amount only where the date leaves them room: the name comes first. */}
         <span className="grid grow grid-cols-[minmax(0,1fr)_auto] items-center gap-y-0.5 sm:grid-cols-[minmax(0,1fr)_auto_auto] sm:gap-y-0">
           <span className="flex gap-1">
-            <b className="line-clamp-3 wrap-anywhere sm:line-clamp-1">{sale.customer}</b>{" "}
+            <b className="line-clamp-3 wrap-anywhere sm:line-clamp-1">
+              <PartyName of={sale}>{sale.customer}</PartyName>
+            </b>{" "}
             {qty ? <span className="muted flex-none">× {qty}</span> : null}
           </span>{" "}
           <span className="col-span-2 flex flex-wrap items-center justify-between gap-x-2 gap-y-1 sm:contents">

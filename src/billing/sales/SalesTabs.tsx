@@ -13,6 +13,7 @@ import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import { indexInvoices } from "@/store/gst/profit";
+import { phoneOf } from "@/store/parties/whose";
 import type { Sale } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { CreditNoteModal } from "../shared/CreditNoteModal";
@@ -152,10 +153,11 @@ function Outstanding({ owed, count }: { owed: number; count: number }) {
 function Remind({ sale }: { sale: Sale }) {
   const t = useT();
   const toggleReminder = useBiz((state) => state.toggleReminder);
+  const phone = useBiz(() => phoneOf(useBiz.books, sale));
   return (
     <a
       className="btn btn-quiet"
-      href={reminderLink(sale)}
+      href={reminderLink(sale, phone)}
       target="_blank"
       rel="noreferrer"
       onClick={() => !sale.reminderSent && toggleReminder(sale.id)}

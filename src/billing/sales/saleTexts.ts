@@ -8,10 +8,10 @@ import type { Sale } from "@/store/records/sales";
 /** When a sale was made: "17 Jul 2026 · 14:05". */
 export const soldWhen = ({ date, time }: Sale) => fmtDate(date) + (time ? ` · ${time}` : "");
 
-/** The WhatsApp chat that asks the buyer for what is still owed. */
-export function reminderLink(sale: Sale): string {
+/** The WhatsApp chat that asks the buyer for what is still owed, at his present number. */
+export function reminderLink(sale: Sale, phone: string): string {
   const balance = `a balance of ${inr(saleBalance(sale))} from ${fmtDate(sale.date)}`;
-  return waLink(sale.custPhone, `Hi ${sale.customer}, ${balance} is pending. Please pay at your convenience. Thanks!`);
+  return waLink(phone, `Hi ${sale.customer}, ${balance} is pending. Please pay at your convenience. Thanks!`);
 }
 
 /** The name of a receipt's file. */

@@ -51,7 +51,7 @@ it("takes the tax of an older sale from its invoice", () => {
 });
 
 it("reminds of the balance, not of the whole bill", () => {
-  const link = new URL(reminderLink({ ...partPaid, custPhone: "9876543210" }));
+  const link = new URL(reminderLink(partPaid, "9876543210"));
   expect([link.pathname, link.searchParams.get("text")]).toEqual([
     "/919876543210",
     "Hi Sri Traders, a balance of ₹1,000.10 from 17 Jul 2026 is pending. Please pay at your convenience. Thanks!",

@@ -11,6 +11,7 @@ import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { PageList } from "@/kit/PageList";
+import { PartyName } from "@/kit/PartyName";
 import { RecordRow } from "@/kit/RecordRow";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
@@ -77,7 +78,7 @@ export function NoteList({ kind }: { kind: keyof typeof KINDS }) {
                 title={
                   <>
                     <span className="muted">{note.no} · </span>
-                    {partyOf(note)}
+                    <PartyName of={isCredit(note) ? note : undefined}>{partyOf(note)}</PartyName>
                   </>
                 }
                 facts={isVoid(note) ? `${fmtDate(note.date)} · ${VOID}` : noteFacts(note, refundWord)}

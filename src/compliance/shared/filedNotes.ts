@@ -1,6 +1,7 @@
 import { groupBy } from "@/base/lists";
 import { itemsTotal } from "@/store/gst/gst";
 import { noteCredit } from "@/store/parties/dues";
+import { billedTo } from "@/store/parties/owners";
 import type { CreditNote, CreditNoteItem, Invoice, Sale } from "@/store/records/sales";
 import { returnedParts, roundQty4, shareOfDiscount, type ReturnedPart } from "@/store/sales/returns";
 import { creditedLines } from "@/store/sales/soldBill";
@@ -131,10 +132,14 @@ export function noteOnBill(
 
 /** Whom a return names, and how its tax is split, where it was not made on the invoice that its sale has now. */
 function partyOn({ invoice, sale }: NotedBill, { invoiceId }: CreditNote): Partial<CreditNote> {
-  if (!invoice) return sale ? { customer: sale.customer, custPhone: sale.custPhone, taxType: "cgst-sgst" } : {};
+  if (!invoice) {
+    if (!sale) return {};
+    const { custId, customer, custPhone } = sale;
+    return { custId, customer, custPhone, taxType: "cgst-sgst" };
+  }
   if (invoice.id === invoiceId) return {};
-  const { id, billTo, billPhone, billGstin, taxType } = invoice;
-  return { invoiceId: id, customer: billTo, custPhone: billPhone, taxType, ...(billGstin && { custGstin: billGstin }) };
+  const { id, billGstin, taxType } = invoice;
+  return { ...billedTo(invoice), invoiceId: id, taxType, ...(billGstin && { custGstin: billGstin }) };
 }
 
 /** Returned goods at the price, the GST and the discount of their line, in the packing in which they came back. */

@@ -37,6 +37,17 @@ it("lists what customers held back in a year, one row for a party, day and secti
   ]);
 });
 
+it("adds up the TDS of one customer, however his bills name him, and never that of two with one name", () => {
+  const parties = ["ram", "shyam"].map((id) => aParty({ id, name: "Gupta", phone: "" }));
+  const bill = (custId: string, customer: string, amount: number) =>
+    aSale({ custId, customer, payments: [tds("2025-09-01", amount)] });
+  const sales = [bill("ram", "Gupta", 10), bill("shyam", "Gupta", 200), bill("ram", "Gupta Stores", 5)];
+  expect(tdsByCustomers(sales, parties, "2025-26").map(({ party, amount }) => [party, amount])).toEqual([
+    ["Gupta", 15],
+    ["Gupta", 200],
+  ]);
+});
+
 it("lists what was held back from suppliers, also from one who is gone", () => {
   const payments = [
     heldFrom("mill", "2025-09-02", 100),

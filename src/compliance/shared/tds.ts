@@ -1,5 +1,6 @@
 import { byText, indexById } from "@/base/lists";
 import { roundPaise } from "@/base/money";
+import { type Named, partyFinder } from "@/store/parties/matching";
 import type { Business } from "@/store/records/business";
 import type { Contact, PurchaseBill, Supplier, SupplierPayment } from "@/store/records/parties";
 import type { Payment, Sale } from "@/store/records/sales";
@@ -54,11 +55,11 @@ function tdsRow(payment: Paid, party: string): TdsRow {
   return { date: payment.date, party, section: sectionOf(payment), amount: payment.amount };
 }
 
-/** One deduction may be spread over several bills. */
-function onePerDeduction(rows: TdsRow[]): TdsRow[] {
+/** One deduction may be spread over several bills. Each row comes with what tells its party from others of that name. */
+function onePerDeduction(rows: (readonly [partyId: string, row: TdsRow])[]): TdsRow[] {
   const kept = new Map<string, TdsRow>();
-  for (const row of rows) {
-    const key = JSON.stringify([row.date, row.party, row.section]);
+  for (const [partyId, row] of rows) {
+    const key = JSON.stringify([row.date, partyId, row.section]);
     const first = kept.get(key);
     kept.set(key, first ? { ...first, amount: roundPaise(first.amount + row.amount) } : row);
   }
@@ -68,11 +69,16 @@ function onePerDeduction(rows: TdsRow[]): TdsRow[] {
 /** The TDS that customers held back from their payments in a year, oldest first. */
 export function tdsByCustomers(sales: readonly Sale[], contacts: readonly Contact[], year: string): TdsRow[] {
   const isTds = tdsOfYear(year);
-  const rows = (payments: readonly Payment[] | undefined, party: string) =>
-    (payments ?? []).filter(isTds).map((payment) => tdsRow(payment, party));
+  const partyOf = partyFinder(contacts);
+  const rows = (payments: readonly Payment[] | undefined, buyer: Named) =>
+    (payments ?? []).filter(isTds).map((payment) => {
+      const party = partyOf(buyer);
+      const name = party?.name || buyer.customer || "Customer";
+      return [party?.id ?? buyer.custId ?? name, tdsRow(payment, name)] as const;
+    });
   return onePerDeduction([
-    ...contacts.flatMap((contact) => rows(contact.openingPayments, contact.name)),
-    ...sales.flatMap((sale) => rows(sale.payments, sale.customer || "Customer")),
+    ...contacts.flatMap(({ id, openingPayments }) => rows(openingPayments, { custId: id })),
+    ...sales.flatMap((sale) => rows(sale.payments, sale)),
   ]);
 }
 
@@ -86,7 +92,7 @@ export function tdsOnSuppliers(
   return onePerDeduction(
     payments
       .filter(tdsOfYear(year))
-      .map((payment) => tdsRow(payment, known.get(payment.supplierId)?.name ?? "Supplier")),
+      .map((payment) => [payment.supplierId, tdsRow(payment, known.get(payment.supplierId)?.name ?? "Supplier")]),
   );
 }
 

@@ -1,5 +1,6 @@
 import { Avatar } from "@/kit/Avatar";
 import { Money } from "@/kit/Money";
+import { PartyName } from "@/kit/PartyName";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
@@ -23,11 +24,13 @@ export function DuesCard({ dues }: { dues: readonly PartyDue[] }) {
   return (
     <HomeCard title={t("db_top_dues")} more={{ label: t("sh_collect"), to: COLLECTING }}>
       {dues.length === 0 && <Nothing>{t("db_nobody_owes")}</Nothing>}
-      {dues.slice(0, SHOWN).map(({ name, amount }, place) => (
+      {dues.slice(0, SHOWN).map(({ name, buyer, amount }, place) => (
         <div key={place} className="flex items-center gap-3">
           <Avatar name={name || t("db_walk_in")} />
           <div className="home-meter">
-            <span className="cut">{name || t("db_walk_in")}</span>
+            <span className="cut">
+              <PartyName of={buyer}>{name || t("db_walk_in")}</PartyName>
+            </span>
             <Money value={amount} />
             <Bar share={Math.max(0.06, amount / dues[0].amount)} colour="gold-mark" />
           </div>

@@ -108,8 +108,8 @@ describe("the lists", () => {
       aParty({ name: "Old Khata", phone: "", openingBalance: 700 }),
       aParty({ name: "Settled", phone: "", openingBalance: 100, openingPayments: [aPayment({ amount: 100 })] }),
     ];
-    expect(partyDues(sales, parties)).toEqual([
-      { name: "Sri & Sons", amount: 700.3, bills: 2 },
+    expect(partyDues(sales, parties)).toMatchObject([
+      { name: "Sri", amount: 700.3, bills: 2 },
       { name: "Titli", amount: 700, bills: 2 },
       { name: "Old Khata", amount: 700, bills: 0 },
       { name: "", amount: 50, bills: 1 },
@@ -120,10 +120,18 @@ describe("the lists", () => {
     const bill = (amount: number, custPhone?: string) =>
       aSale({ customer: "Meena", mode: "credit", amount, custPhone });
     const sales = [bill(2150), bill(8400, "9800000369"), bill(70, "9800000111")];
-    expect(partyDues(sales, [aParty({ name: "Meena", phone: "9800000369", openingBalance: 500 })])).toEqual([
+    expect(partyDues(sales, [aParty({ name: "Meena", phone: "9800000369", openingBalance: 500 })])).toMatchObject([
       { name: "Meena", amount: 11_050, bills: 2 },
       { name: "Meena", amount: 70, bills: 1 },
     ]);
+  });
+
+  it("have a due of its own for each party, though its bills name it like others, also for one that is gone", () => {
+    const bill = (amount: number, custId?: string) =>
+      aSale({ customer: "Gupta", custPhone: "9800000001", mode: "credit", amount, custId });
+    const parties = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Gupta", phone }));
+    const sales = [bill(1000, "9800000002"), bill(200, "gone"), bill(30), bill(5, "gone")];
+    expect(partyDues(sales, parties).map(({ amount }) => amount)).toEqual([1000, 205, 30]);
   });
 
   it("value an order by what is still to be supplied", () => {
@@ -237,7 +245,7 @@ it("shows a salesman the dues of his own parties only", () => {
   ];
   const bill = (customer: string) => aSale({ customer, custPhone: "", mode: "credit", amount: 100 });
   const sales = ["Titli", "Jhilmil", "Stranger"].map(bill);
-  expect(duesWithin(sales, parties, "devu")).toEqual([{ name: "Titli", amount: 150, bills: 1 }]);
+  expect(duesWithin(sales, parties, "devu")).toMatchObject([{ name: "Titli", amount: 150, bills: 1 }]);
 });
 
 it("follows long books through a new bill, and a payment, a new date and a deletion among the old ones", () => {

@@ -12,22 +12,27 @@ import { perPage } from "@/base/perPage";
 
 export interface PartyDue {
   name: string;
+  /** Tells whose it is. */
+  buyer: Named;
   amount: number;
   /** How many of its bills are open. */
   bills: number;
 }
 
-/** What makes bills those of one buyer who has no khata: the phone, else the name. */
-const partyKeyOf = ({ customer, custPhone }: Named) => phoneKey(custPhone) || nameKey(customer);
+/** What makes bills those of one buyer who is not in the register: the party that they note, else the phone, else the name. */
+const partyKeyOf = ({ custId, customer, custPhone }: Named) => custId ?? (phoneKey(custPhone) || nameKey(customer));
 
 const dueOf = (buyer: Named, amount: number, bills: number) =>
-  amount > 0 ? [{ buyer, key: partyKeyOf(buyer), name: buyer.customer?.trim() ?? "", amount, bills }] : [];
+  amount > 0 ? [{ buyer, key: partyKeyOf(buyer), amount, bills }] : [];
 
 const openBills = perPage((page: readonly Sale[]) =>
   page.filter(saleBalance).flatMap((sale) => dueOf(sale, saleBalance(sale), 1)),
 );
 
 type Debt = ReturnType<typeof dueOf>[number];
+
+const nameOf = (debtor: Contact | string, { customer = "" }: Named) =>
+  typeof debtor === "string" ? customer.trim() : debtor.name;
 
 const finders = new WeakMap<readonly Contact[], (debts: Debt[]) => (Contact | string)[]>();
 
@@ -47,14 +52,14 @@ function debtorFinder(parties: readonly Contact[]) {
 export function partyDues(sales: readonly Sale[], parties: readonly Contact[]): PartyDue[] {
   const ofOld = parties
     .filter((party) => party.openingBalance)
-    .flatMap((party) => dueOf({ customer: party.name, custPhone: party.phone }, openingDue(party), 0));
+    .flatMap((party) => dueOf({ custId: party.id, customer: party.name }, openingDue(party), 0));
   const debtorsOf = debtorFinder(parties);
   const dues = new Map<Contact | string, PartyDue>();
   for (const debts of [...openBills(sales), ofOld])
     debtorsOf(debts).forEach((debtor, at) => {
-      const { name, amount, bills } = debts[at];
+      const { buyer, amount, bills } = debts[at];
       let due = dues.get(debtor);
-      if (!due) dues.set(debtor, (due = { name, amount: 0, bills: 0 }));
+      if (!due) dues.set(debtor, (due = { name: nameOf(debtor, buyer), buyer, amount: 0, bills: 0 }));
       due.amount = roundPaise(due.amount + amount);
       due.bills += bills;
     });

@@ -4,9 +4,10 @@ import { inOneGo } from "@/base/steps";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
 import { saleNet } from "@/store/gst/profit";
+import { partyFinder } from "@/store/parties/matching";
 import { pnl } from "@/store/sales/pnl";
 import type { BusinessDocument } from "@/store/records/document";
-import type { PurchaseBill } from "@/store/records/parties";
+import type { Contact, PurchaseBill } from "@/store/records/parties";
 import type { Invoice, InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
@@ -58,11 +59,12 @@ export const soldOn = (lines: ReturnType<typeof earningLines>) => ({
   profit: whole(sumOf(lines, (line) => line.net - line.qty * (line.cost || 0))),
 });
 
-/** Sales by their buyer, who is named as on the first of them. */
-export function byBuyer(sales: readonly Sale[]): { name: string; own: Sale[] }[] {
+/** Sales by their buyer. One who is not in the register is named as on the first of them. */
+export function byBuyer(sales: readonly Sale[], parties: readonly Contact[]): { name: string; own: Sale[] }[] {
+  const partyOf = partyFinder(parties);
   const nameOf = (sale: Sale) => (sale.customer || "Walk-in").trim();
-  const groups = groupBy(sales, (sale) => nameOf(sale).toLowerCase());
-  return [...groups.values()].map((own) => ({ name: nameOf(own[0]), own }));
+  const groups = groupBy(sales, (sale) => partyOf(sale) ?? sale.custId ?? nameOf(sale).toLowerCase());
+  return [...groups].map(([buyer, own]) => ({ name: typeof buyer === "string" ? nameOf(own[0]) : buyer.name, own }));
 }
 
 /** The profit and loss of some dates in whole rupees. */

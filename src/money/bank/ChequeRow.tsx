@@ -2,6 +2,7 @@ import { memo } from "react";
 import { todayISO } from "@/base/dates";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
+import { PartyName } from "@/kit/PartyName";
 import { RecordRow } from "@/kit/RecordRow";
 import { type ChequeEntry, chequeFacts, isPostDated } from "./cheques";
 import { SignedMoney } from "./SignedMoney";
@@ -26,7 +27,7 @@ export const ChequeRow = memo(function ChequeRow({ entry, onClear, onBounce }: C
   const isEarly = isPostDated(entry, todayISO());
   return (
     <RecordRow
-      title={entry.party}
+      title={<PartyName of={entry.buyer}>{entry.party}</PartyName>}
       facts={chequeFacts(entry)}
       figure={
         <>

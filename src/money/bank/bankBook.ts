@@ -1,5 +1,6 @@
 import { byText } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
+import type { Named } from "@/store/parties/matching";
 import type { Contact, Supplier, SupplierPayment } from "@/store/records/parties";
 import type { Cheque, Payment, Sale } from "@/store/records/sales";
 
@@ -11,6 +12,8 @@ export interface BankBookEntry {
   /** Received is positive, paid out negative. */
   amount: number;
   party: string;
+  /** Tells whose money it is; none for a supplier. */
+  buyer?: Named;
   mode: string;
   cheque?: Cheque;
   /** The day on which the bank showed it. */
@@ -27,18 +30,19 @@ interface PaidRecords {
 /** All that parties paid and suppliers got other than in cash or as TDS, newest first. */
 export function bankBook({ contacts = [], sales = [], supplierPayments = [], suppliers = [] }: PaidRecords) {
   const entries = new Map<string, BankBookEntry>();
-  function add({ id, group, date, amount, mode, cheque, bankDate }: Payment, party: string) {
+  function add({ id, group, date, amount, mode, cheque, bankDate }: Payment, party: string, buyer?: Named) {
     if (mode === "cash" || mode === "tds") return;
     const key = group || id;
     const entry = entries.get(key);
     if (entry) {
       entry.amount = roundPaise(entry.amount + amount);
       entry.bankDate ||= bankDate;
-    } else entries.set(key, { key, date, amount: roundPaise(amount), party, mode, cheque, bankDate });
+    } else entries.set(key, { key, date, amount: roundPaise(amount), party, buyer, mode, cheque, bankDate });
   }
 
-  for (const party of contacts) party.openingPayments?.forEach((payment) => add(payment, party.name));
-  for (const sale of sales) sale.payments?.forEach((payment) => add(payment, sale.customer || "Customer"));
+  for (const party of contacts)
+    party.openingPayments?.forEach((payment) => add(payment, party.name, { custId: party.id }));
+  for (const sale of sales) sale.payments?.forEach((payment) => add(payment, sale.customer || "Customer", sale));
   const names = new Map(suppliers.map(({ id, name }) => [id, name]));
   for (const payment of supplierPayments)
     add({ ...payment, group: undefined, amount: -payment.amount }, names.get(payment.supplierId) || "Supplier");

@@ -5,6 +5,7 @@ import { addDays, fmtDate, todayISO } from "@/base/dates";
 import { BAD_CHEQUE_NO } from "@/billing/shared/cheque";
 import { Toaster } from "@/kit/Toaster";
 import type { BusinessDocument } from "@/store/records/document";
+import { saleBalance } from "@/store/parties/dues";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aPayment, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
@@ -81,6 +82,23 @@ it("saves a buyer at the first touch, and a number of ten digits as typed that n
   await expect.element(page.getByLabelText("Amount received")).toHaveFocus();
 });
 
+it("tells parties of one name apart, and brings one that is gone and owes back under its id, with its own bills", async () => {
+  const bill = (custId: string, amount: number) => aSale({ custId, customer: "Gupta", mode: "credit", amount });
+  const parties = [aParty({ id: "a", name: "Gupta" }), aParty({ id: "b", name: "Gupta", phone: "", address: "Agra" })];
+  show(<KhataView />, { contacts: parties, sales: [bill("gone", 300), bill("gone", 50), bill("b", 7000)] });
+  await page.getByRole("tab", { name: /Collections/ }).click();
+  await button(/^Gupta · Agra.*7,000/).click();
+  await expect.element(page.getByRole("dialog", { name: "Gupta · Agra · khata" })).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+
+  await button(/^Gupta.*350/).click();
+  await page.getByLabelText("Amount received").fill("350");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByText("₹350 received.")).toBeVisible();
+  expect(contacts().map(({ id }) => id)).toEqual(["gone", "a", "b"]);
+  expect(useBiz.getState().sales.map(saleBalance)).toEqual([0, 0, 7000]);
+});
+
 it("saves each term when its field is left, and keeps the stored one under a text that is no number", async () => {
   show(<KhataView initialParty="sri" />, { contacts: [aParty({ id: "sri", creditDays: 30, creditLimit: 9000 })] });
   await page.getByText("Rates, discount").click();
@@ -153,7 +171,7 @@ it("adds a customer, but none without a name", async () => {
   expect(contacts()).toMatchObject([{ name: "Meena", phone: "919800000147", tags: "VIP", createdDate: todayISO() }]);
 });
 
-it("adds no second party with a number that one has already, neither by hand nor from a lead", async () => {
+it("leaves a number to the party that has it: adds nobody else by hand, and from a lead without it", async () => {
   const lead = (id: string, name: string) => ({ id, name, phone: "9800000002", status: "new", source: "Direct" });
   const books = {
     contacts: [aParty({ name: "Titli", phone: "+91 98000 00002" })],
@@ -166,8 +184,8 @@ it("adds no second party with a number that one has already, neither by hand nor
 
   for (const press of page.getByRole("button", { name: "Make customer" }).elements()) (press as HTMLElement).click();
   expect(useBiz.getState()).toMatchObject({
-    contacts: [{ name: "Titli" }],
-    leads: [{ status: "new" }, { status: "won" }],
+    contacts: [{ name: "Ravi", phone: "" }, { name: "Titli" }],
+    leads: [{ status: "won" }, { status: "won" }],
   });
 });
 

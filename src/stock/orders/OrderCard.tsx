@@ -5,6 +5,7 @@ import { todayISO } from "@/base/dates";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
+import { PartyName } from "@/kit/PartyName";
 import { RecordRow } from "@/kit/RecordRow";
 import { useT } from "@/language/useT";
 import type { SalesOrder } from "@/store/records/sales";
@@ -38,7 +39,7 @@ export function OrderCard(props: OrderCardProps) {
     <RecordRow
       title={
         <>
-          {order.customer}{" "}
+          <PartyName of={order}>{order.customer}</PartyName>{" "}
           <span className="muted">
             · <span className="whitespace-nowrap">{order.no}</span>
           </span>

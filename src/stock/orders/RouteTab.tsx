@@ -6,6 +6,7 @@ import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { ListTools, PageList } from "@/kit/PageList";
+import { PartyName } from "@/kit/PartyName";
 import { RecordRow } from "@/kit/RecordRow";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
@@ -66,7 +67,11 @@ function Stop({ party, pending, onOrder }: { party: Contact; pending: number; on
   const due = useBiz(() => useBiz.books.due(party));
   return (
     <RecordRow
-      title={party.name}
+      title={
+        <PartyName of={{ custId: party.id }} shown={party.phone}>
+          {party.name}
+        </PartyName>
+      }
       facts={stopFacts(party, salesman, pending)}
       figure={
         <span className="flex flex-col items-end gap-x-4 gap-y-1 sm:flex-row sm:items-center">

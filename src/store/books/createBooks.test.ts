@@ -94,7 +94,7 @@ it("answers like the plain sums over all records, whatever changes", () => {
 it("is prepared in portions, and answers rightly between them", () => {
   const party = aParty({ name: "Sri Traders", phone: "" });
   const sales = [1, 2, 3, 4, 5].map((amount) => aSale({ customer: party.name, mode: "credit", amount }));
-  const [waited, asked] = [1, 2].map(() => createBooks(() => ({ ...EMPTY_STATE, sales })));
+  const [waited, asked] = [1, 2].map(() => createBooks(() => ({ ...EMPTY_STATE, contacts: [party], sales })));
   // Two portions of the dues, then the last one together with the first of three that find the bills.
   expect([1, 2, 3, 4, 5].map(() => waited.prepare(2))).toEqual([false, false, false, false, true]);
   expect([waited.due(party), waited.salesOf(party)]).toEqual([15, sales]);

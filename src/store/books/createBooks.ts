@@ -69,8 +69,9 @@ export function createBooks(state: () => BusinessDocument): Books {
   let known = newIndexes();
 
   const partiesOf = (buyer: Named) => ownerFirst(known.parties.find(state().contacts, buyerKeys(buyer)), buyer);
-  /** Tells which of the bills that a party fits are another one's. */
-  const isOthers = (party: Contact) => oncePerBuyer((sale) => (partiesOf(sale).at(0)?.id ?? party.id) !== party.id);
+  /** Tells which of the bills that a party fits are another one's. What is nobody's is that of a buyer without an id. */
+  const isOthers = (party: Contact) =>
+    oncePerBuyer((sale) => (sale.custId ?? partiesOf(sale).at(0)?.id ?? "") !== party.id);
   const without = (found: Sale[], isGone: (sale: Sale) => boolean) => found.filter((sale) => !isGone(sale));
   const salesOf = (party: Contact) => without(known.sales.find(state().sales, partyKeys(party)), isOthers(party));
   const unpaid = (party: Contact) => known.duePaise.summed(state().sales, partyKeys(party));

@@ -73,10 +73,10 @@ export const partiesIn =
       buyer,
     );
 
-/** The records that name one of the `parties` as their buyer. */
+/** The records of one of the `parties`, or of one that is gone and whose id they note. */
 export function recordsOf<T extends Named>(party: Contact, records: readonly T[], parties: readonly Contact[]): T[] {
   const partyOf = partyFinder(parties);
-  return records.filter((record) => isPartySale(party, record) && (partyOf(record)?.id ?? party.id) === party.id);
+  return records.filter((record) => (record.custId ?? partyOf(record)?.id) === party.id);
 }
 
 /** The party that a name and phone belong to. What is looked for is worked out once, and not for each party. */

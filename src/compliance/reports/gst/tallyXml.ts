@@ -1,9 +1,11 @@
 import { cleanGstin } from "@/base/gstin";
-import { indexById } from "@/base/lists";
+import { byText, indexById } from "@/base/lists";
 import { writable, xmlText } from "@/documents/xlsx/xml";
 import { invoiceTotals } from "@/store/gst/gst";
 import { noteWorth } from "@/store/parties/dues";
-import { nameKey } from "@/store/parties/matching";
+import { type Named, nameKey, partiesIn } from "@/store/parties/matching";
+import { billedTo } from "@/store/parties/owners";
+import { markOf } from "@/store/parties/whose";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -41,6 +43,8 @@ export function purchasesOf(
 
 /** A return that comes without what its lines count for is booked as it was written. */
 type TallyNote = CreditNote & Partial<Pick<FiledNote, "lines">>;
+/** Tells whose a document is. */
+type Register = Parameters<typeof markOf>[0];
 type Seller = Pick<Business, "gstin" | "legalName" | "name">;
 
 /** The ledgers of one side of the books. */
@@ -61,8 +65,9 @@ export function tallyXml(
   business: Seller,
   purchases: TallyPurchases = {},
   counter: readonly CounterBill[] = [],
+  register: Register = { partiesOf: partiesIn([]) },
 ): string {
-  const sold = salesVouchers(invoices, creditNotes, counter);
+  const sold = salesVouchers(invoices, creditNotes, counter, (buyer) => tallyCustomerName(buyer, register));
   const customers = new Map<string, string>();
   for (const { party, gstin } of sold) customers.set(party, customers.get(party) || gstin);
   const taken = new Set([...customers.keys()].map(nameKey));
@@ -101,6 +106,7 @@ function salesVouchers(
   invoices: readonly Invoice[],
   creditNotes: readonly TallyNote[],
   counter: readonly CounterBill[],
+  ledgerOf: (buyer: Named) => string,
 ): Voucher[] {
   const numbers = new Map<string | undefined, string>(invoices.map(({ id, no }) => [id, no]));
   const sale = (invoice: Invoice): Voucher => {
@@ -109,7 +115,7 @@ function salesVouchers(
       type: "Sales",
       date: invoice.date,
       no: invoice.no,
-      party: tallyPartyName(invoice.billTo),
+      party: ledgerOf(billedTo(invoice)),
       gstin: invoiceGstin(invoice),
       narration: invoice.note ?? "",
       total: totals.grandTotal,
@@ -120,7 +126,7 @@ function salesVouchers(
     type: "Sales",
     date: sale.date,
     no: receiptNo(sale),
-    party: tallyPartyName(sale.customer),
+    party: ledgerOf(sale),
     gstin: "",
     narration: sale.note ?? "",
     total: sale.amount,
@@ -130,7 +136,7 @@ function salesVouchers(
     type: "Credit Note",
     date: note.date,
     no: note.no,
-    party: tallyPartyName(note.customer),
+    party: ledgerOf(note),
     gstin: cleanGstin(note.custGstin ?? ""),
     narration: narrationOf(numbers.get(note.invoiceId), note.reason),
     total: noteWorth(note),
@@ -200,7 +206,18 @@ const ledgerEntries = ({ goods, taxPrefix }: typeof SALES, totals: PurchaseTaxTo
   ...TAXES.map(([tax, field]): LedgerEntry => [taxPrefix + tax, totals[field]]),
 ];
 
-const tallyPartyName = (name = "") => writable(name).trim() || "Cash Sales";
+/**
+ * Tally keeps one ledger of a name. Of several parties with one name the oldest has it, as in the months before there were
+ * others, and these have their phone or place with it.
+ */
+function tallyCustomerName(buyer: Named, register: Register): string {
+  const name = writable(buyer.customer ?? "").trim() || "Cash Sales";
+  const [first] = register
+    .partiesOf({ customer: buyer.customer })
+    .sort((a, b) => byText(a.createdDate ?? "", b.createdDate ?? "") || byText(a.id, b.id));
+  const ownId = register.partiesOf(buyer).at(0)?.id ?? buyer.custId;
+  return !first || first.id === ownId ? name : `${name} (${writable(markOf(register, buyer)) || "another"})`;
+}
 
 /** Tally keeps one ledger of a name, whatever its capitals, so a supplier who also buys gets a second one. */
 function tallySupplierName(name: string | undefined, customers: ReadonlySet<string>): string {

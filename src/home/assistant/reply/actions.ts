@@ -7,6 +7,7 @@ import { mayOpen } from "@/navigation/routePermissions";
 import type { BizState } from "@/store/bizState";
 import { collectionOf } from "@/store/parties/collections";
 import { partyDue } from "@/store/parties/dues";
+import { goneDebtors } from "@/store/parties/goneDebtors";
 import { recordsOf } from "@/store/parties/matching";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
@@ -15,8 +16,8 @@ import type { ActionTag } from "./tags";
 
 type Translate = (key: TextKey) => string;
 
-/** A button under a reply: it leads to a page, or reminds the party with this id. */
-export type Action = { label: string; to: string } | { label: string; remind: string };
+/** A button under a reply: it leads to a page, which may be a party's khata, or reminds a party. */
+export type Action = { label: string; to: string; party?: Contact } | { label: string; remind: Contact };
 
 const SCREEN_MAP = new Map<string, [route: string, label: TextKey]>([
   ["home", ["/", "home"]],
@@ -37,10 +38,12 @@ const SCREEN_MAP = new Map<string, [route: string, label: TextKey]>([
   ["updates", ["/settings/updates", "upd_title"]],
 ]);
 
-/** The parties whose khata the person at work may open, and so may remind. */
-export function partiesWithin({ session, contacts }: Pick<BizState, "session" | "contacts">): Contact[] {
+/** Those whose khata the person at work may open, and so may remind: all parties and debtors, or a salesman's own. */
+export function partiesWithin(state: Pick<BizState, "session" | "contacts" | "sales">): Contact[] {
+  const { session, contacts } = state;
+  if (!mayOpen(session, "/crm")) return [];
   const scope = salesmanScope(session, contacts);
-  return mayOpen(session, "/crm") ? contacts.filter((party) => isInScope(party, scope)) : [];
+  return scope ? contacts.filter((party) => isInScope(party, scope)) : [...contacts, ...goneDebtors(state)];
 }
 
 /** The button for a tag; none for a screen or party that is not known. */
@@ -52,8 +55,8 @@ export function resolveAction({ kind, arg }: ActionTag, parties: readonly Contac
   const { hit } = findByName(parties, arg);
   if (!hit) return undefined;
   return kind === "khata"
-    ? { label: fill(t("ai_act_khata"), { name: hit.name }), to: `/crm?tab=khata&party=${urlText(hit.id)}` }
-    : { label: fill(t("ai_act_remind"), { name: hit.name }), remind: hit.id };
+    ? { label: fill(t("ai_act_khata"), { name: hit.name }), to: `/crm?tab=khata&party=${urlText(hit.id)}`, party: hit }
+    : { label: fill(t("ai_act_remind"), { name: hit.name }), remind: hit };
 }
 
 /** The WhatsApp link that reminds a party to pay, or the note that says why there is none. */

@@ -57,8 +57,8 @@ const RAM = aParty({ id: "con 1", name: "Ram Traders", phone: "9800000147" });
 it.each([
   ["open", "KHATA", { label: "Khata", to: "/crm?tab=khata" }],
   ["open", "constructor", undefined],
-  ["khata", "ram traders", { label: "Ram Traders's khata", to: "/crm?tab=khata&party=con%201" }],
-  ["remind", "traders", { label: "Remind Ram Traders", remind: "con 1" }],
+  ["khata", "ram traders", { label: "Ram Traders's khata", to: "/crm?tab=khata&party=con%201", party: RAM }],
+  ["remind", "traders", { label: "Remind Ram Traders", remind: RAM }],
   ["remind", "ram", undefined],
   ["khata", "Gupta", undefined],
 ] as const)("makes a button of %s:%s only when it knows where to", (kind, arg, button) => {
@@ -67,24 +67,26 @@ it.each([
 
 it.each([
   ["a salesman his own", "devu", ["crm"], ["Ram Traders"]],
-  ["a clerk with the khata all", "hema", ["crm"], ["Ram Traders", "Gupta"]],
+  ["a clerk with the khata all, also who owes and is gone", "hema", ["crm"], ["Ram Traders", "Gupta", "Meena"]],
   ["staff without the khata none", "devu", ["home"], []],
 ])("offers to remind only parties whose khata is open: %s", (_who, staffId, perms, names) => {
   const contacts = [{ ...RAM, salesmanId: "devu" }, aParty({ name: "Gupta" })];
-  const parties = partiesWithin({ session: { kind: "staff", staffId, name: "", perms }, contacts });
+  const sales = [aSale({ custId: "gone", customer: "Meena", mode: "credit" })];
+  const parties = partiesWithin({ session: { kind: "staff", staffId, name: "", perms }, contacts, sales });
   expect(parties.map(({ name }) => name)).toEqual(names);
 });
 
 it("reminds a party that owes and has a phone, and otherwise says why not", () => {
   const business = { name: "Navrangi" } as Business;
   const sales = [aSale({ customer: "Ram Traders", mode: "credit", amount: 1180.5, date: "2026-07-10" })];
-  const { link } = reminderFor(RAM, { business, sales, contacts: [] }, t, "2026-07-17") as { link: string };
+  const contacts = [RAM];
+  const { link } = reminderFor(RAM, { business, sales, contacts }, t, "2026-07-17") as { link: string };
   expect(decodeURIComponent(link)).toMatch(/^https:\/\/wa.me\/919800000147\?text=Namaste Ram Traders ji/);
   expect(decodeURIComponent(link)).toContain("Balance due: *₹1,180.50*\n₹1,180.50 of it is 7 days past due.");
-  expect(reminderFor(RAM, { business, sales: [], contacts: [] }, t)).toEqual({
+  expect(reminderFor(RAM, { business, sales: [], contacts }, t)).toEqual({
     note: "Ram Traders has nothing due right now.",
   });
-  expect(reminderFor({ ...RAM, phone: "" }, { business, sales, contacts: [] }, t)).toEqual({
+  expect(reminderFor({ ...RAM, phone: "" }, { business, sales, contacts }, t)).toEqual({
     note: "Ram Traders has no phone number saved. Add it in Khata first.",
   });
 });

@@ -4,6 +4,7 @@ import { createBooks } from "@/store/books/createBooks";
 import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import { ageing, collectionOf } from "@/store/parties/collections";
 import { openingDue, partyDue, saleBalance } from "@/store/parties/dues";
+import { goneDebtors } from "@/store/parties/goneDebtors";
 import { type LedgerRow, partyLedger } from "@/store/parties/ledger";
 import { recordsOf } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
@@ -15,7 +16,7 @@ import { notFound } from "./notFound";
 
 /** One party's khata: what it owes and since when, its terms, its open bills and its last entries. */
 export function partyAccount(state: BusinessDocument, name: string, today: string) {
-  const { hit: party, similar } = findByName(state.contacts, name);
+  const { hit: party, similar } = findByName([...state.contacts, ...goneDebtors(state)], name);
   if (!party) return notFound("party", name, similar);
   const sales = recordsOf(party, state.sales, state.contacts);
   const invoices = indexInvoices(state.invoices);

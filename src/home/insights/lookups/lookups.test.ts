@@ -225,3 +225,27 @@ it("cuts a long answer, and survives a damaged record", () => {
   const damaged = { ...shop, sales: [null] } as unknown as BusinessDocument;
   expect(ask("daily_brief", {}, damaged)).toEqual({ error: "This lookup failed on the device." });
 });
+
+it("counts no namesake's bill for a party, and knows a party that is gone and owes", () => {
+  const bill = (custId: string, customer: string, amount: number) =>
+    onCredit(customer, "2026-07-10", amount, { custId });
+  const state = booksOf({
+    contacts: ["ram", "shyam"].map((id) => aParty({ id, name: `Gupta ${id}`, phone: "" })),
+    sales: [
+      bill("ram", "Gupta", 1000),
+      bill("shyam", "Gupta", 200),
+      bill("gone", "Meena", 30),
+      bill("gone", "Gupta", 4),
+    ],
+  });
+  const khata = (name: string) => ask("party_ledger", { name }, state);
+  expect([khata("gupta ram"), khata("gupta shyam"), khata("meena")].map(({ udharDue }) => udharDue)).toEqual([1000, 200, 34]); // prettier-ignore
+  expect(ask("sales_between", JULY, state)).toMatchObject({
+    topParties: [
+      { name: "Gupta ram", sales: 1000 },
+      { name: "Gupta shyam", sales: 200 },
+      { name: "Meena", sales: 34 },
+    ],
+  });
+  expect(ask("collection_plan", {}, state)).toMatchObject({ totalDue: 1234, parties: 3 });
+});

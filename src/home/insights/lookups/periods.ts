@@ -31,7 +31,11 @@ export function salesBetween(state: BusinessDocument, period: Period) {
     sumOf(payments ?? [], (payment) => (isIn(period, payment.date) ? paidAmt(payment) : 0)),
   );
   const isShort = daysBetween(period.from, period.to) + 1 <= MOST_DAYS;
-  const buyers = byBuyer(sales).map(({ name, own }) => ({ name, sales: amountOf(own), bills: own.length }));
+  const buyers = byBuyer(sales, state.contacts).map(({ name, own }) => ({
+    name,
+    sales: amountOf(own),
+    bills: own.length,
+  }));
 
   return {
     ...period,

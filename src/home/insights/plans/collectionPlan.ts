@@ -4,6 +4,7 @@ import { inOneGo } from "@/base/steps";
 import type { Books } from "@/store/books/createBooks";
 import { collectionOf } from "@/store/parties/collections";
 import { saleBalance } from "@/store/parties/dues";
+import { goneDebtors } from "@/store/parties/goneDebtors";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
@@ -26,7 +27,7 @@ export const collectionPlan = (state: BusinessDocument, now = new Date(), books?
 export function* planningCollection(state: BusinessDocument, now: Date, books = booksOver(state, isOnCredit)) {
   const today = todayISO(now);
   const debtors: Debtor[] = [];
-  for (const party of state.contacts) {
+  for (const party of [...state.contacts, ...goneDebtors(state)]) {
     if (books.due(party) > 0) debtors.push(debtorOf(party, books, today));
     yield;
   }

@@ -4,6 +4,7 @@ import type { Books } from "@/store/books/createBooks";
 import { indexInvoices, saleProfit } from "@/store/gst/profit";
 import { ageing } from "@/store/parties/collections";
 import { openingDue } from "@/store/parties/dues";
+import { goneDebtors } from "@/store/parties/goneDebtors";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import { lastDate, oldestFirst, topBy, whole } from "../figures";
@@ -12,7 +13,7 @@ import { ageingDays, byBuyer } from "../trade";
 /** The ten who bought the most on some sales. */
 export function bestCustomers(state: BusinessDocument, sales: readonly Sale[]) {
   const invoices = indexInvoices(state.invoices);
-  const rows = byBuyer(sales).map(({ name, own }) => ({
+  const rows = byBuyer(sales, state.contacts).map(({ name, own }) => ({
     name,
     sales: whole(sumOf(own, (sale) => sale.amount)),
     profit: whole(sumOf(own, (sale) => saleProfit(sale, invoices))),
@@ -22,8 +23,10 @@ export function bestCustomers(state: BusinessDocument, sales: readonly Sale[]) {
 }
 
 /** What the parties owe. The ageing also holds the bills of buyers who are no saved party. */
-export function udharToCollect({ contacts, sales }: BusinessDocument, books: Books, today: string) {
-  const debtors = contacts.map((party) => ({ party, due: whole(books.due(party)) })).filter(({ due }) => due > 0);
+export function udharToCollect(state: BusinessDocument, books: Books, today: string) {
+  const { contacts, sales } = state;
+  const parties = [...contacts, ...goneDebtors(state)];
+  const debtors = parties.map((party) => ({ party, due: whole(books.due(party)) })).filter(({ due }) => due > 0);
   const top = topBy(debtors, ({ due }) => due, 15).map(({ party, due }) => {
     const open = oldestFirst(books.unpaidOf(party));
     return {

@@ -8,6 +8,7 @@ import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { Money } from "@/kit/Money";
 import { ListTools, PageList } from "@/kit/PageList";
+import { PartyName } from "@/kit/PartyName";
 import { RecordRow } from "@/kit/RecordRow";
 import { SearchInput } from "@/kit/SearchInput";
 import { useT } from "@/language/useT";
@@ -63,7 +64,11 @@ function CustomerLine({ summary }: { summary: CustomerSummary }) {
   const bills = count > 0 ? `${counted(count, "bill")} · last ${fmtDate(last)}` : "No bills yet";
   return (
     <RecordRow
-      title={contact.name}
+      title={
+        <PartyName of={{ custId: contact.id }} shown={contact.phone}>
+          {contact.name}
+        </PartyName>
+      }
       facts={dotted([bills, contact.phone, contact.tags])}
       figure={
         count > 0 && (

@@ -10,6 +10,7 @@ import { KhataTable } from "@/kit/KhataTable";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
+import { PartyName } from "@/kit/PartyName";
 import { PhoneInput } from "@/kit/PhoneInput";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
@@ -55,7 +56,16 @@ export function KhataDialog({ party, jewelleryDue, isScoped, mode, onMode, onClo
   }
 
   return (
-    <Modal open size="lg" title={`${party.name} · khata`} onClose={close}>
+    <Modal
+      open
+      size="lg"
+      title={
+        <>
+          <PartyName of={{ custId: party.id }}>{party.name}</PartyName> · khata
+        </>
+      }
+      onClose={close}
+    >
       <div className="khata bleed">
         <div className="khata-due">
           <p className="grid grow-999">

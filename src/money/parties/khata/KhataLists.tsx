@@ -5,6 +5,7 @@ import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { Money } from "@/kit/Money";
 import { PageList } from "@/kit/PageList";
+import { PartyName } from "@/kit/PartyName";
 import { Row } from "@/kit/Row";
 import { useT } from "@/language/useT";
 import { sendReminder } from "./khataPapers";
@@ -15,6 +16,8 @@ interface ListProps {
   rows: readonly KhataRow[];
   onOpen: (row: KhataRow) => void;
 }
+
+const named = ({ party: { id, phone } }: KhataRow) => ({ custId: id, custPhone: phone });
 
 type LineProps = Pick<ListProps, "onOpen"> & { row: KhataRow };
 
@@ -49,7 +52,11 @@ const PartyLine = memo(function PartyLine({ row, onOpen }: LineProps) {
     <Row
       as="button"
       data-party
-      title={row.party.name}
+      title={
+        <PartyName of={named(row)} shown={row.party.phone}>
+          {row.party.name}
+        </PartyName>
+      }
       sub={<span className="whitespace-normal">{partyFacts(row)}</span>}
       end={row.owed > 0 ? <Money value={row.owed} className="neg" /> : <span className="muted">Settled</span>}
       onClick={() => onOpen(row)}
@@ -73,7 +80,9 @@ const CollectionLine = memo(function CollectionLine({ row, today, onOpen }: Line
   return (
     <div className="flex items-center pe-3 wrap-anywhere">
       <button type="button" className="row grid min-w-0 grid-cols-1 gap-0 pe-2" data-party onClick={() => onOpen(row)}>
-        <b>{row.party.name}</b>
+        <b>
+          <PartyName of={named(row)}>{row.party.name}</PartyName>
+        </b>
         <span className={cn("text-sm font-semibold", row.overdue > 0 ? "neg" : row.dueToday > 0 && "warn")}>
           {collectionStatus(row)}
         </span>

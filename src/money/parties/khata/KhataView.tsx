@@ -13,11 +13,12 @@ import { useShortcut } from "@/navigation/useShortcut";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { meantPlace } from "@/store/parties/typedName";
 import { useBiz } from "@/store/useBiz";
+import { ensureSavedParty } from "../../shared/savedParty";
 import { DuplicatePartiesBanner } from "../duplicates/DuplicatePartiesBanner";
 import { KhataDialog } from "./KhataDialog";
 import { CollectionList, PartyList } from "./KhataLists";
 import { findRows, jewelleryDue, type KhataRow, toCollect, totalOf } from "./khataRows";
-import { ensureSavedParty, useKhataRows } from "./useKhata";
+import { useKhataRows } from "./useKhata";
 
 /** Who owes how much, and what falls due this week. By keyboard: a few letters of a name, Enter, the amount, Enter. */
 export function KhataView({ initialParty }: { initialParty?: string }) {
@@ -39,7 +40,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const isGone = Boolean(openId) && !contacts.some(({ id }) => id === openId);
   useDeletedElsewhere(isGone, "This party was merged or deleted on another device.", () => setOpenId(undefined));
   const partyRow = all.find((row) => row.party.id === party?.id);
-  const open = (row: KhataRow) => setOpenId(ensureSavedParty(row));
+  const open = (row: KhataRow) => setOpenId(ensureSavedParty(row.party));
 
   const finder = useRef<HTMLDivElement>(null);
   useEffect(() => focusForKeys(finder.current?.querySelector("input")), []);

@@ -52,6 +52,26 @@ describe("the list of parties", () => {
     ]);
   });
 
+  it("has one line for each party that is gone and owes, as its newest open bill names it, and none of a namesake's bills", () => {
+    const gupta = aParty({ id: "here", name: "Gupta", phone: "9800000003" });
+    const sales = [
+      udhar("Gupta", 10),
+      udhar("Gupta Stores", 40, { custId: "one", custPhone: "9800000001" }),
+      udhar("Gupta", 200, { custId: "one", custPhone: "9800000003" }),
+      udhar("Gupta", 3000, { custId: "two" }),
+      udhar("Gupta", 1, { custId: "paid", collected: true }),
+    ];
+    expect(
+      rowsOf([gupta], sales).map(({ party, due, saved }) => [party.id, party.name, party.phone, due, saved]),
+    ).toEqual([
+      ["two", "Gupta", "", 3000, false],
+      ["one", "Gupta Stores", "9800000001", 240, false],
+      ["here", "Gupta", "9800000003", 10, true],
+    ]);
+    // Without him, the bill that notes nobody is in neither of the two khatas.
+    expect(rowsOf([], sales).map(({ party, due }) => [party.id, due])).toEqual([["two", 3000], ["one", 240], ["", 10]]); // prettier-ignore
+  });
+
   it("counts what is left to pay on jewellery bills, unless they were cancelled", () => {
     const contacts = [aParty({ openingBalance: 100 }), aParty({ id: "meera", name: "Meera Joshi", phone: "" })];
     const ring = aJewellerySale({ payments: [aPayment({ amount: 22_150.2 })] });

@@ -5,9 +5,10 @@ import { sendPdf } from "@/documents/share/sendPdf";
 import { statementHTML } from "@/documents/statement/statementHtml";
 import { platform, useBiz } from "@/store/useBiz";
 import { reminderText } from "../../shared/reminderText";
+import { ensureSavedParty } from "../../shared/savedParty";
 import type { KhataRow } from "./khataRows";
 import { statementFileName, statementText } from "./khataTexts";
-import { type Account, ensureSavedParty } from "./useKhata";
+import type { Account } from "./useKhata";
 
 /** The account of a party, and what it owes besides, on jewellery bills. */
 export type Statement = Account & { jewelleryDue: number };
@@ -33,5 +34,5 @@ export function sendReminder(row: KhataRow): void {
   const today = todayISO();
   const text = reminderText(row.party.name, row.due, row, useBiz.getState().business, today);
   void platform.page.openUrl(waLink(row.party.phone, text));
-  ensureSavedParty(row, { remindedAt: today });
+  ensureSavedParty(row.party, { remindedAt: today });
 }

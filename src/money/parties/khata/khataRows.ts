@@ -3,6 +3,7 @@ import { roundPaise } from "@/base/money";
 import { phoneFinder } from "@/base/phones";
 import type { Books } from "@/store/books/createBooks";
 import { type Collection, collectionOf } from "@/store/parties/collections";
+import { buyerOn, goneDebtors } from "@/store/parties/goneDebtors";
 import { nameKey, partyFinder } from "@/store/parties/matching";
 import { isInScope } from "@/store/parties/salesmanScope";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -13,7 +14,7 @@ import { jewelleryDues } from "../jewelleryBills";
 /** A line of the khata's list: a party, what it owes and by when. */
 export interface KhataRow extends Collection {
   party: Contact;
-  /** Not so for a buyer on credit that no party stands for yet; its id is empty. */
+  /** Not so for a buyer on credit who is gone from the register, or was never in it and so has no id. */
   saved: boolean;
   /** All that it owes: its due here, and what it still has to pay at the jewellery counter. */
   owed: number;
@@ -30,16 +31,17 @@ interface Parties {
 /** Everybody who has a khata, the one who owes most first. */
 export function khataRows(parties: Parties, books: Books, today: string): KhataRow[] {
   const { contacts, sales, jewellerySales = [], scope } = parties;
-  const atCounter = jewelleryDues(contacts, jewellerySales);
-  const rowOf = (party: Contact): KhataRow => {
+  const gone = scope ? [] : goneDebtors(parties);
+  const atCounter = jewelleryDues([...contacts, ...gone], jewellerySales);
+  const rowOf = (party: Contact, saved: boolean): KhataRow => {
     const due = books.due(party);
     const unpaid = due > 0 ? books.unpaidOf(party) : [];
     const owed = roundPaise(due + (atCounter.get(party.id) ?? 0));
-    return { ...collectionOf(party, unpaid, today), party, due, owed, saved: party.id !== "" };
+    return { ...collectionOf(party, unpaid, today), party, due, owed, saved };
   };
-  const saved = contacts.filter((party) => isInScope(party, scope)).map(rowOf);
-  const unsaved = scope ? [] : unsavedBuyers(contacts, sales).map(rowOf);
-  return [...saved, ...unsaved.filter((row) => row.due > 0)].sort((a, b) => b.owed - a.owed);
+  const saved = contacts.filter((party) => isInScope(party, scope)).map((party) => rowOf(party, true));
+  const others = scope ? [] : [...gone, ...unsavedBuyers(contacts, sales)].map((party) => rowOf(party, false));
+  return [...saved, ...others.filter((row) => row.owed > 0)].sort((a, b) => b.owed - a.owed);
 }
 
 /** One party for each name that bought on credit and is not saved, as its newest such bill has it. */
@@ -47,17 +49,10 @@ function unsavedBuyers(contacts: readonly Contact[], sales: readonly Sale[]): Co
   const partyOf = partyFinder(contacts);
   const buyers = new Map<string, Contact>();
   for (const sale of sales) {
-    const { mode, customer: name, custPhone, date } = sale;
-    if (mode !== "credit" || !name || name === "Walk-in" || partyOf(sale) || buyers.has(nameKey(name))) continue;
-    buyers.set(nameKey(name), {
-      id: "",
-      name,
-      phone: custPhone ?? "",
-      email: "",
-      tags: "",
-      notes: "",
-      createdDate: date,
-    });
+    const { mode, custId, customer: name } = sale;
+    if (mode !== "credit" || custId || !name || name === "Walk-in" || partyOf(sale) || buyers.has(nameKey(name)))
+      continue;
+    buyers.set(nameKey(name), buyerOn(sale));
   }
   return [...buyers.values()];
 }

@@ -4,8 +4,6 @@ import { useAfterPaint } from "@/kit/useAfterPaint";
 import { type Ageing, ageing } from "@/store/parties/collections";
 import { openingDue, overpaid } from "@/store/parties/dues";
 import type { LedgerRow } from "@/store/parties/ledger";
-import { findParty } from "@/store/parties/matching";
-import { partyIds } from "@/store/parties/merge";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { type KhataRow, khataRows } from "./khataRows";
@@ -43,19 +41,4 @@ export function useAccount(party: Contact): Account {
     return { party, due: books.due(party), excess: overpaid(party, own), rows: books.ledger(party), ages };
     // eslint-disable-next-line react-hooks/exhaustive-deps -- the books read these two lists
   }, [party, today, sales, creditNotes]);
-}
-
-/** The id of a line's party. A buyer that is not saved yet becomes a party now. */
-export function ensureSavedParty({ party, saved }: KhataRow, patch: Partial<Contact> = {}): string {
-  const state = useBiz.getState();
-  const { contacts, crmAdd, crmUpdate } = state;
-  // A second tap can come before the line knows of the first.
-  const knownId = saved ? party.id : findParty(contacts, party.name, party.phone)?.id;
-  if (knownId) {
-    if (Object.keys(patch).length > 0) crmUpdate("contacts", knownId, patch);
-    return knownId;
-  }
-  const id = partyIds(state)(party);
-  crmAdd("contacts", { ...party, ...patch, id, createdDate: todayISO() });
-  return id;
 }
