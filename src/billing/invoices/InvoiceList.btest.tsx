@@ -1,10 +1,11 @@
 import { expect, it } from "vitest";
 import { page } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
-import { anInvoice } from "@/test/builders";
+import { anInvoice, aParty } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { InvoiceList } from "./InvoiceList";
+import { invoiceShare } from "./invoicePapers";
 
 it("offers no return on the invoice of a jewellery bill, and asks before the bill loses it", async () => {
   const invoice = anInvoice({ no: "INV-0007" });
@@ -23,4 +24,13 @@ it("offers no return on the invoice of a jewellery bill, and asks before the bil
   await bin.click();
   await question.getByRole("button", { name: "Delete invoice" }).click();
   expect(useBiz.getState()).toMatchObject({ invoices: [], jewellerySales: [{ invoiceId: invoice.id }] });
+});
+
+it("tells whose an invoice is where two parties have the name, and sends it to his present number", async () => {
+  const contacts = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Gupta", phone }));
+  const invoice = anInvoice({ custId: "9800000002", billTo: "Gupta", billPhone: "9800000001" });
+  useBiz.setState({ contacts, invoices: [invoice], jewellerySales: [] });
+  draw(<InvoiceList />);
+  await expect.element(page.getByRole("heading", { name: "Gupta · 9800000002" })).toBeVisible();
+  expect(invoiceShare(invoice).textHref).toContain("/919800000002?");
 });

@@ -91,6 +91,16 @@ it("warns of udhar above the limit of a party, and lets it pass", async () => {
   await expect.poll(() => useBiz.getState().sales).toHaveLength(2);
 });
 
+it("reminds a party at its present number, whatever number is on the bill", async () => {
+  const sale = aSale({ custId: "sri", customer: "Sri", custPhone: "9800000001", mode: "credit" });
+  open({ contacts: [aParty({ id: "sri", phone: "9800000002" })], sales: [sale] });
+  await page.getByRole("tab", { name: /Credit/ }).click();
+  await button(/^Sri/).click();
+  await expect
+    .element(page.getByRole("link", { name: "Remind" }))
+    .toHaveAttribute("href", expect.stringContaining("/919800000002?"));
+});
+
 it("finds the goods of a large shop by typing, and never a service", async () => {
   const goods = Array.from({ length: 400 }, (_, n) => aProduct({ name: `Dal ${n}`, price: n }));
   open({ products: [aProduct({ name: "Dal 399 grinding", kind: "service" }), ...goods] });
