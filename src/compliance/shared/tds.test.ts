@@ -30,7 +30,7 @@ it("lists what customers held back in a year, one row for a party, day and secti
       payments: [tds("2025-04-01", 30, ""), tds("2025-03-31", 9), aPayment({ date: "2025-05-05" })],
     }),
   ];
-  expect(tdsByCustomers(sales, [party], "2025-26")).toEqual([
+  expect(tdsByCustomers(sales, [party], "2025-26")).toMatchObject([
     { date: "2025-04-01", party: "Customer", section: "194Q", amount: 30 },
     { date: "2026-03-31", party: "Sri Traders", section: "194Q", amount: 0.3 },
     { date: "2026-03-31", party: "Sri Traders", section: "194C", amount: 50 },
@@ -54,7 +54,7 @@ it("lists what was held back from suppliers, also from one who is gone", () => {
     heldFrom("gone", "2025-09-01", 40, "194J"),
     heldFrom("mill", "2025-09-02", 25),
   ];
-  expect(tdsOnSuppliers(payments, suppliers, "2025-26")).toEqual([
+  expect(tdsOnSuppliers(payments, suppliers, "2025-26")).toMatchObject([
     { date: "2025-09-01", party: "Supplier", section: "194J", amount: 40 },
     { date: "2025-09-02", party: "Annapurna Mills", section: "194Q", amount: 125 },
   ]);

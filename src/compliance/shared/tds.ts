@@ -25,6 +25,8 @@ const LIMIT_194Q = 5_000_000;
 export interface TdsRow {
   date: string;
   party: string;
+  /** Tells it from others of its name. */
+  partyId: string;
   section: string;
   amount: number;
 }
@@ -51,15 +53,15 @@ function tdsOfYear(year: string): (payment: Paid) => boolean {
   return (payment) => payment.mode === "tds" && within(payment.date);
 }
 
-function tdsRow(payment: Paid, party: string): TdsRow {
-  return { date: payment.date, party, section: sectionOf(payment), amount: payment.amount };
+function tdsRow(payment: Paid, partyId: string, party: string): TdsRow {
+  return { date: payment.date, party, partyId, section: sectionOf(payment), amount: payment.amount };
 }
 
-/** One deduction may be spread over several bills. Each row comes with what tells its party from others of that name. */
-function onePerDeduction(rows: (readonly [partyId: string, row: TdsRow])[]): TdsRow[] {
+/** One deduction may be spread over several bills. */
+function onePerDeduction(rows: TdsRow[]): TdsRow[] {
   const kept = new Map<string, TdsRow>();
-  for (const [partyId, row] of rows) {
-    const key = JSON.stringify([row.date, partyId, row.section]);
+  for (const row of rows) {
+    const key = JSON.stringify([row.date, row.partyId, row.section]);
     const first = kept.get(key);
     kept.set(key, first ? { ...first, amount: roundPaise(first.amount + row.amount) } : row);
   }
@@ -74,7 +76,7 @@ export function tdsByCustomers(sales: readonly Sale[], contacts: readonly Contac
     (payments ?? []).filter(isTds).map((payment) => {
       const party = partyOf(buyer);
       const name = party?.name || buyer.customer || "Customer";
-      return [party?.id ?? buyer.custId ?? name, tdsRow(payment, name)] as const;
+      return tdsRow(payment, party?.id ?? buyer.custId ?? name, name);
     });
   return onePerDeduction([
     ...contacts.flatMap(({ id, openingPayments }) => rows(openingPayments, { custId: id })),
@@ -92,7 +94,7 @@ export function tdsOnSuppliers(
   return onePerDeduction(
     payments
       .filter(tdsOfYear(year))
-      .map((payment) => [payment.supplierId, tdsRow(payment, known.get(payment.supplierId)?.name ?? "Supplier")]),
+      .map((payment) => tdsRow(payment, payment.supplierId, known.get(payment.supplierId)?.name ?? "Supplier")),
   );
 }
 

@@ -2,6 +2,7 @@ import { cn } from "@/base/classNames";
 import { fmtDate } from "@/base/dates";
 import { Avatar } from "@/kit/Avatar";
 import { Money } from "@/kit/Money";
+import { PartyName } from "@/kit/PartyName";
 import { Row } from "@/kit/Row";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
@@ -34,14 +35,14 @@ export function OrdersCard({ orders }: { orders: readonly PendingOrder[] }) {
         </Nothing>
       ) : (
         <ul className="rows">
-          {orders.slice(0, 5).map(({ order: { id, no, date, customer, status }, value }) => (
+          {orders.slice(0, 5).map(({ order, order: { id, no, date, customer, status }, value }) => (
             <li key={id}>
               <Row
                 as={PermittedLink}
                 keepsText
                 to="/orders"
                 start={<Avatar name={customer} />}
-                title={customer}
+                title={<PartyName of={order}>{customer}</PartyName>}
                 sub={`${no} · ${fmtDate(date)}`}
                 end={<Amount value={value} mark={status === "part" ? t("db_part") : undefined} tone="warn" />}
               />

@@ -15,7 +15,8 @@ interface TdsCardProps {
   none: string;
 }
 
-const keyOf = (line: TdsBand | TdsRow) => ("title" in line ? line.title : `${line.date} ${line.section} ${line.party}`);
+const keyOf = (line: TdsBand | TdsRow) =>
+  "title" in line ? line.title : `${line.date} ${line.section} ${line.partyId}`;
 
 /** The TDS of one direction, under its quarters or months. */
 export function TdsCard({ title, lines, note, none }: TdsCardProps) {

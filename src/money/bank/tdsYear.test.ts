@@ -1,7 +1,13 @@
 import { expect, it } from "vitest";
 import { byMonth, byQuarter, recentYears, tdsCsv } from "./tdsYear";
 
-const row = (date: string, amount: number) => ({ date, party: "Sri Traders", section: "194Q", amount });
+const row = (date: string, amount: number) => ({
+  date,
+  party: "Sri Traders",
+  partyId: "sri",
+  section: "194Q",
+  amount,
+});
 const rows = [row("2025-05-05", 0.1), row("2025-05-06", 0.2), row("2025-12-20", 50), row("2026-03-15", 1200)];
 
 it("turns to a new year on the first of April", () => {

@@ -17,8 +17,8 @@ export function jewelleryBillsOf(parties: readonly Contact[], sales: readonly Je
   if (sales.length === 0) return [];
   const partyOf = partyFinder(parties);
   return sales.flatMap((sale) => {
-    const { customer, date, status } = sale;
-    if (!customer || customer === "Walk-in") return [];
+    const { custId, customer, date, status } = sale;
+    if (!custId && (!customer || customer === "Walk-in")) return [];
     const partyId = partyOf(sale)?.id;
     if (!partyId) return [];
     const { invoiceTotal, due } = billTotals(sale);

@@ -14,5 +14,5 @@ export function markOf({ partiesOf }: Register, record: Named): string {
   const party = partiesOf(record).at(0);
   const isShared = partiesOf({ customer: record.customer }).some(({ id }) => id !== (party?.id ?? record.custId));
   if (!isShared) return "";
-  return (party ? party.phone || party.address || party.beat : record.custPhone) ?? "";
+  return (party ? party.phone || party.beat || party.address : record.custPhone) ?? "";
 }

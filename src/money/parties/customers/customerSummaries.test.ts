@@ -35,10 +35,11 @@ it("counts a bill for the first party that fits, and offers to delete only a par
   expect(findCustomers(summaries, " the gate").map(({ contact }) => contact)).toEqual([parties[0]]);
 });
 
-it("keeps a party whose phone a walk-in buyer on credit gave", () => {
+it("keeps a party whose phone a walk-in buyer on credit gave, or whom his bill notes", () => {
   const bill = (mode: string) => aSale({ customer: "Walk-in", custPhone: "9800000147", mode, amount: 70 });
-  const [summary] = customerSummaries([aParty()], [bill("credit"), bill("cash")], []);
-  expect(summary).toMatchObject({ total: 70, count: 1, pending: 70 });
+  const noted = { ...bill("cash"), custId: "sri" };
+  const [summary] = customerSummaries([aParty({ id: "sri" })], [bill("credit"), bill("cash"), noted], []);
+  expect(summary).toMatchObject({ total: 140, count: 2, pending: 70 });
   expect(canDelete(summary)).toBe(false);
 });
 

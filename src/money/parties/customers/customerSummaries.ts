@@ -19,7 +19,7 @@ export interface CustomerSummary {
 
 const byName = new Intl.Collator().compare;
 
-/** Every party with its bills summed up, the best buyer first. A bill counts for the first party that it fits. */
+/** Every party with its bills summed up, the best buyer first. A bill counts for one party alone. */
 export function customerSummaries(
   parties: readonly Contact[],
   sales: readonly Sale[],
@@ -39,7 +39,8 @@ export function customerSummaries(
   };
 
   // Udhar of a walk-in buyer is in the khata of the party whose phone he gave.
-  const isNamed = ({ customer, custPhone, mode }: Sale) => customer !== "Walk-in" || (mode === "credit" && custPhone);
+  const isNamed = ({ custId, customer, custPhone, mode }: Sale) =>
+    custId || customer !== "Walk-in" || (mode === "credit" && custPhone);
   for (const sale of sales) if (isNamed(sale)) add(buyerOf(sale)?.id, sale.date, sale.amount, saleBalance(sale));
   for (const bill of jewelleryBillsOf(parties, jewellerySales)) add(bill.partyId, bill.date, bill.billed, bill.unpaid);
   return [...summaries.values()].sort((a, b) => b.total - a.total || byName(a.contact.name, b.contact.name));
