@@ -17,13 +17,7 @@ export function PartyName({ children: customer, of, shown }: PartyNameProps) {
   return (
     <>
       {customer}
-      {mark && mark !== shown && (
-        <span className="muted font-normal">
-          {"\u00a0· "}
-          {/* A whole address takes one line at most. */}
-          <span className="cut inline-block max-w-full align-bottom">{mark}</span>
-        </span>
-      )}
+      {mark && mark !== shown && <span className="muted font-normal">{`\u00a0· ${mark}`}</span>}
     </>
   );
 }

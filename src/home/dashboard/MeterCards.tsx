@@ -28,7 +28,7 @@ export function DuesCard({ dues }: { dues: readonly PartyDue[] }) {
         <div key={place} className="flex items-center gap-3">
           <Avatar name={name || t("db_walk_in")} />
           <div className="home-meter">
-            <span className="cut">
+            <span className="line-clamp-2 wrap-anywhere">
               <PartyName of={buyer}>{name || t("db_walk_in")}</PartyName>
             </span>
             <Money value={amount} />
