@@ -2,7 +2,7 @@ import { daysBetween } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import type { BankBookEntry } from "./bankBook";
 import { hasCheque } from "./cheques";
-import { dueOn } from "./clues";
+import { dueOn } from "./payers";
 import type { StatementLine } from "./parseStatement";
 import { chequeNumbersIn, chequesByNumber, chequesNamedIn, DAYS_TO_RETURN, isOfChequeBack } from "./returns";
 

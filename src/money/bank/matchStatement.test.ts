@@ -33,7 +33,7 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   ["the better pair goes before the earlier line", [line(2), line(4)], [entry("a", 4)], [undefined, "a"]],
   ["three days early is in time", [line(1), line(20)], [entry("b", 24), entry("a", 4)], ["a", undefined]],
   ["ten days late is in time", [line(11), line(31)], [entry("b", 20), entry("a", 1)], ["a", undefined]],
-  ["a post-dated cheque counts from its date", [line(12)], [cheque("101", 1, 10)], ["101"]],
+  ["a post-dated cheque counts from its date", [line(12, "BY CLG")], [cheque("101", 1, 10)], ["101"]],
   ["a named cheque beats the same day", [line(9, "CLG 4512")], [entry("a", 9), cheque("004512", 1)], ["004512"]],
   [
     "zeros and short numbers name nothing",
@@ -43,13 +43,13 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
   ],
   [
     "a line seen in an earlier statement is not the next cheque of its amount",
-    [line(9), line(9)],
+    [line(9, "BY CLG"), line(9, "BY CLG")],
     [cheque("103", 9), cheque("102", 8), entry("101", 1, { bankDate: march(9) })],
     [undefined, "103"],
   ],
   [
     "a line of a cheque that was marked as cleared by hand is not the next one of its amount",
-    [line(8), line(9)],
+    [line(8, "BY CLG"), line(9, "BY CLG")],
     [cheque("103", 9), entry("101", 7, { bankDate: march(12), cheque: { no: "101", status: "cleared" } })],
     [undefined, "103"],
   ],
@@ -119,7 +119,29 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [cheque("101", 9), entry("upi", 9)],
     ["upi", "101"],
   ],
-  ["cash is in no entry", [line(9, "CASH DEP PUNE")], [cheque("101", 9), entry("a", 9)], [undefined]],
+  [
+    "cash is nobody's unless it names the payer",
+    [line(9, "CASH DEP PUNE"), line(9, "TO SELF", -700), line(9, "CASH DEP BY SRI", 300)],
+    [cheque("101", 9), entry("a", 9), entry("b", 9, { amount: -700 }), entry("sri", 9, { amount: 300 })],
+    [undefined, undefined, "sri"],
+  ],
+  [
+    "the first word of a payer's name goes before a nearer day, also for cheques",
+    [line(9, "BY PATIL TREDERS"), line(9, "BY CLG KAMAL", 700)],
+    [
+      entry("near", 9),
+      entry("patil", 7, { party: "Patil Traders" }),
+      { ...cheque("102", 8), amount: 700 },
+      { ...cheque("101", 7), amount: 700, party: "Kamal & Sons" },
+    ],
+    ["patil", "101"],
+  ],
+  [
+    "of a party's payment and its cheque, a line that speaks of none is the payment",
+    [line(9, "BY SRI TRADERS")],
+    [entry("bank", 10), cheque("101", 9)],
+    ["bank"],
+  ],
   [
     "a line that gives a number clears no cheque that has another, but one whose number it cuts",
     [line(9, "CHQ DEP - 000999 - KAMAL"), line(9, "CHQ DEP - 512")],
@@ -137,12 +159,6 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [line(9, "IMPS/412/RAMESH PATIL/HDFC BANK"), line(8, "UPI-RAMESH PATIL")],
     [entry("a", 9), entry("b", 8), ...["HDFC Bank", "Ramesh"].map((party) => entry(party, 1, { party, amount: 1 }))],
     ["a", "b"],
-  ],
-  [
-    "of one day, money by UPI goes to an entry by UPI",
-    [line(9, "UPI-RAMESH"), line(9, "NEFT-SURESH"), line(12, "UPI-MAHESH")],
-    [entry("near", 11, { mode: "bank" }), entry("neft", 9, { mode: "bank" }), entry("upi", 9), entry("far", 8)],
-    ["upi", "neft", "near"],
   ],
   [
     "the party that a line names goes before a nearer day",
@@ -186,7 +202,7 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [cheque("102", 9), cheque("101", 8)],
     [undefined, "102"],
   ],
-  ["a post-dated cheque is never early", [line(9)], [cheque("101", 1, 10)], [undefined]],
+  ["a post-dated cheque is never early", [line(9, "BY CLG")], [cheque("101", 1, 10)], [undefined]],
   [
     "a name that the bank has cut is the party's whose name alone begins so, and of two such parties the one's who paid",
     [line(9, "UPI/412/SHARMA GEN/SBIN"), line(9, "UPI/413/GUPTA KIR/SBIN"), line(9, "UPI/414/NEW BHAR/SBIN")],
@@ -335,8 +351,13 @@ it("gives money of a party that is new in the bank to nobody else", () => {
     expect([paidBy(text), paidBy(text, "Singh and Sons")]).toEqual([1, 0]);
 });
 
-it("takes what is the bank's own for nobody's payment, and what tells how one paid for a party's", () => {
-  const own = [
+it("takes any words for those of a payment, but clears a cheque only where they are of one or name its party", () => {
+  const ofCheque = ["BY CLG", "CHQ DEP PUNE", "BY SRI TRADERS", "BY TRANSFER SRI TRADERS"];
+  const others = [
+    "",
+    "BY SRI",
+    "UPI-SRI TRADERS",
+    "CHQ DEP 999",
     "INTEREST PAID TILL 31-MAR-2026",
     "ATW-421345XXXXXX1234-VASHI",
     "NWD-421345XXXXXX1234-MUMBAI",
@@ -345,16 +366,10 @@ it("takes what is the bank's own for nobody's payment, and what tells how one pa
     "LOAN DISBURSEMENT A/C 812345",
     "FD PREMAT PROCEEDS 50300123456789",
   ];
-  const paid = [
-    "UPI-RAMESH",
-    "NEFT CR-RAMESH",
-    "BY TRANSFER-RAMESH",
-    "50100-TPT-RAMESH",
-    "Received from RAMESH",
-    "SRI TRADERS",
-  ];
-  const isMatched = (text: string) => matchStatement([line(9, text)], [entry("a", 9)]).size > 0;
-  expect([...own, ...paid].filter(isMatched)).toEqual(paid);
+  const all = [...ofCheque, ...others];
+  const matchedTo = (paid: BankBookEntry) => all.filter((text) => matchStatement([line(9, text)], [paid]).size > 0);
+  expect(matchedTo(entry("a", 9))).toEqual(all);
+  expect(matchedTo(cheque("101", 9))).toEqual(ofCheque);
 });
 
 it("knows what banks write of a returned cheque, and what only sounds like it", () => {
@@ -406,14 +421,14 @@ it("names the cheque that came back by its number, or as the only one that it ca
   ]).toEqual([["004512"], [], [], [], ["004512"], [], [], [], ["004512"], [], []]);
 });
 
-/** The rule for lines that name no cheque, in its plainest form: score every pair, and take the best first. */
+/** The rule for cheques without their number, in its plainest form: score every pair, and take the best first. */
 function byEveryPair(lines: StatementLine[], book: BankBookEntry[], window: number) {
   const first = lines.map(({ date }) => date).sort()[0];
   const scoreOf = ({ amount, date }: StatementLine, { cheque: paper, bankDate, ...paid }: BankBookEntry) => {
     if (paid.amount !== amount || (bankDate ?? first) < first) return 0;
     if (bankDate === date) return 2000;
     const gap = daysBetween(paid.date, date);
-    const sureness = bankDate ? (paper ? 1000 : 0) : paper?.status === "bounced" ? 0 : 100;
+    const sureness = bankDate ? (paper ? 1000 : 0) : paper?.status === "bounced" ? 0 : paper ? 100 : 50;
     return sureness && gap >= -3 && gap <= window ? sureness - Math.abs(gap) : 0;
   };
   const pairs = lines.flatMap((row, at) => book.map((paid) => ({ at, paid, score: scoreOf(row, paid) })));
@@ -435,7 +450,7 @@ it("finds in crowded books just the pairs that scoring every pair finds", () => 
         cheque: oneIn(2) ? { no: `${1000 + at}`, status: oneIn(8) ? "bounced" : "pending" } : undefined,
       }),
     ).sort((a, b) => byText(b.date, a.date));
-    const lines = Array.from({ length: 30 }, () => line(day(), "", amount()));
+    const lines = Array.from({ length: 30 }, () => line(day(), "BY CLG", amount()));
     const window = pick([10, 10, 1]);
     expect(newMatches(lines, book, window), `seed ${seed}`).toEqual(byEveryPair(lines, book, window));
   }

@@ -1,8 +1,8 @@
 import { daysBetween } from "@/base/dates";
 import { groupBy } from "@/base/lists";
 import type { BankBookEntry } from "./bankBook";
-import { calledIn, cluesIn, cluesTo, dueOn, LIKELIHOODS, NAMED, nameOf, partyFinder } from "./clues";
 import type { StatementLine } from "./parseStatement";
+import { cluesIn, cluesTo, dueOn, nameOf, partyFinder } from "./payers";
 import { chequesByNumber, chequesNamedIn, DAYS_TO_RETURN, returnedLines, unclearReturns } from "./returns";
 
 /** For the place of a statement line, the key of its book entry. */
@@ -14,11 +14,11 @@ const DAYS_EARLY = 3;
 export const DAYS_LATE = 10;
 
 /**
- * Gives each line of a statement at most one entry of its amount, and each entry at most one line. A line that names a
- * cheque is that one's; the others go by likelihood, and then by days. Entries that the bank has shown before, or that
- * bounced, get their lines too: left without one, their lines would clear the next cheque of the amount. A line that may
- * be money in or out gets no other, nor does one of cash, interest or the like, nor one that names somebody else. For
- * that, `parties` are the names of the whole khata: who pays through the bank for the first time is not in its book.
+ * Gives each line of a statement at most one entry of its amount, and each entry at most one line. For a payment without
+ * a cheque, amount and day are enough: of several, the payer's name decides, and then the nearer day. A cheque needs its
+ * number, or a line that speaks of a cheque or names the party. Entries that the bank has shown before, or that bounced,
+ * get their lines too: left without one, their lines would clear the next cheque of the amount. `parties` are the names of
+ * the whole khata: who pays through the bank for the first time is not in its book.
  */
 export function matchStatement(
   lines: readonly StatementLine[],
@@ -40,68 +40,55 @@ export function matchStatement(
 
   const cheques = chequesByNumber(book);
   const partyIn = partyFinder([...parties, ...book.map(({ party }) => party)]);
+  const named = new Map(lines.map((line) => [line, partyIn(line.text)]));
   const paid = new Set(book.map(({ amount, party }) => `${amount} ${nameOf(party)}`));
-  const returns = unclearReturns(lines, cheques, ({ amount, text }) => paid.has(`${amount} ${partyIn(text)}`));
+  const returns = unclearReturns(lines, cheques, (line) => paid.has(`${line.amount} ${named.get(line)}`));
   const unclear = new Set(Array.from(returns, ({ amount }) => -amount));
-  const isUnsure = (line: StatementLine) => line.isUnsure || returns.has(line);
   const mayHaveLeft = ({ amount, date }: StatementLine) =>
     unclear.has(amount) &&
     Array.from(returns).some(
       (back) => back.amount === -amount && back.date >= date && daysBetween(date, back.date) <= DAYS_TO_RETURN,
     );
   const mayTake = (line: StatementLine, { bankDate }: BankBookEntry) =>
-    Boolean(bankDate) || !(isUnsure(line) || mayHaveLeft(line));
+    Boolean(bankDate) || !(line.isUnsure || returns.has(line) || mayHaveLeft(line));
   for (const [at, line] of open) {
-    const named = chequesNamedIn(line, cheques);
+    const ofNumber = chequesNamedIn(line, cheques);
     const daysSince = (entry: BankBookEntry) => daysBetween(dueOn(entry), line.date);
-    const [nearest] = named
+    const [nearest] = ofNumber
       .filter((entry) => free.has(entry) && mayTake(line, entry) && daysSince(entry) >= -DAYS_EARLY)
       .sort((a, b) => Math.abs(daysSince(a)) - Math.abs(daysSince(b)));
     if (nearest) take(at, nearest);
     // Whatever became of the cheque, the line is about no other entry.
-    else if (named.length > 0) open.delete(at);
+    else if (ofNumber.length > 0) open.delete(at);
   }
 
-  const named = lines.map(({ text }) => partyIn(text));
-  const clues = lines.map((line, at) =>
-    cluesIn({ ...line, isUnsure: isUnsure(line) }, named[at], !unclear.has(line.amount)).map(
-      (clue) => `${line.amount} ${clue}`,
-    ),
-  );
-  const days = lines.map(({ date }) => dayOf(date));
-  const pileOf = pilesByClue(free, new Set(lines.map(({ amount }) => amount)), new Set(named));
-  function firstEarly(clue: string, day: number) {
-    const entry = pileOf(clue, day).at(-1)?.entry;
-    // No bank takes a post-dated cheque before its day.
-    return entry && dueOn(entry) > entry.date ? undefined : entry;
-  }
-  const mayBeOthers: { at: number; clue: string; taken: BankBookEntry; isCut: boolean }[] = [];
-  for (const places of LIKELIHOODS)
+  const clues = lines.map((line) => cluesIn(line, named.get(line)!, !unclear.has(line.amount) && !returns.has(line)));
+  const pileOf = pilesByClue(free, new Set(lines.map(({ amount }) => amount)));
+  const taken: { at: number; clue: string; entry: BankBookEntry }[] = [];
+  for (let group = 0; group < Math.max(...clues.map(({ length }) => length)); group++)
     for (let gap = 0; gap <= Math.max(window, DAYS_EARLY); gap++)
-      for (const place of places)
-        for (const [at] of open) {
-          const clue = clues[at][place];
-          if (!clue) continue;
-          // Of two days that are as near, the later goes first: so the book runs.
+      for (const [at, { amount, date }] of open)
+        for (const word of clues[at][group] ?? []) {
+          const clue = `${amount} ${word}`;
+          const early = gap > 0 && gap <= DAYS_EARLY && pileOf(clue, dayOf(date) + gap).at(-1)?.entry;
+          // No bank takes a post-dated cheque before its day. Of two days that are as near, the later goes first: so the book runs.
           const entry =
-            (gap > 0 && gap <= DAYS_EARLY && firstEarly(clue, days[at] + gap)) ||
-            (gap <= window && pileOf(clue, days[at] - gap).at(-1)?.entry);
+            early && dueOn(early) === early.date
+              ? early
+              : gap <= window && pileOf(clue, dayOf(date) - gap).at(-1)?.entry;
           if (!entry) continue;
           take(at, entry);
-          const isCut = place === NAMED && named[at] !== nameOf(entry.party);
-          if ((entry.cheque || isCut || place !== NAMED) && !entry.bankDate)
-            mayBeOthers.push({ at, clue, taken: entry, isCut });
+          if (!entry.bankDate) taken.push({ at, clue, entry });
+          break;
         }
 
-  // Where somebody else's payment of that day is left, or a cheque that was due as well, or a payment of one whose name
-  // begins so too, nobody knows which one came.
-  for (const { at, clue, taken, isCut } of mayBeOthers) {
-    const mayBe = ({ entry }: { entry: BankBookEntry }) =>
-      ((taken.cheque && entry.cheque) || isCut || dueOn(entry) === dueOn(taken)) &&
-      entry.party !== taken.party &&
-      free.has(entry);
-    for (let gap = Math.min(0, days[at] - dayOf(dueOn(taken))); gap <= window; gap++)
-      if (pileOf(clue, days[at] - gap).findLast(mayBe)) matches.delete(at);
+  // Where somebody else's payment of that day is left, or a cheque that was due as well, nobody knows which one came.
+  for (const { at, clue, entry } of taken) {
+    const mayBe = ({ entry: other }: { entry: BankBookEntry }) =>
+      free.has(other) && other.party !== entry.party && (entry.cheque || dueOn(other) === dueOn(entry));
+    const day = dayOf(lines[at].date);
+    for (let gap = Math.min(0, day - dayOf(dueOn(entry))); gap <= window; gap++)
+      if (pileOf(clue, day - gap).some(mayBe)) matches.delete(at);
   }
   return matches;
 }
@@ -112,16 +99,10 @@ const dayOf = (date: string) => daysBetween("2000-01-01", date);
  * Finds the entries of an amount with a clue that the bank should show on a day, the first of the book last. That one is
  * free; of the others some may be taken.
  */
-function pilesByClue(free: ReadonlySet<BankBookEntry>, amounts: ReadonlySet<number>, names: ReadonlySet<string>) {
+function pilesByClue(free: ReadonlySet<BankBookEntry>, amounts: ReadonlySet<number>) {
   const sought = [...free].filter(({ amount }) => amounts.has(amount)).reverse();
-  const parties = new Set(sought.map(({ party }) => party));
-  const called = new Map(Array.from(parties, (party) => [party, calledIn(names, party)]));
-  const piles = groupBy(
-    sought.flatMap((entry) =>
-      cluesTo(entry, called.get(entry.party)!).map(({ clue, date }) => ({ clue, date, entry })),
-    ),
-    ({ clue, date, entry }) => `${entry.amount} ${clue} ${dayOf(date)}`,
-  );
+  const clues = sought.flatMap((entry) => cluesTo(entry).map(({ clue, date }) => ({ clue, date, entry })));
+  const piles = groupBy(clues, ({ clue, date, entry }) => `${entry.amount} ${clue} ${dayOf(date)}`);
   return (clue: string, day: number) => {
     const pile = piles.get(`${clue} ${day}`) ?? [];
     while (pile.length > 0 && !free.has(pile.at(-1)!.entry)) pile.pop();

@@ -32,10 +32,7 @@ const OF_TRANSFER = /\b(?:(?:neft|rtgs|imps)\w*|upi(?:in|out|a[br]|re[tv])?)\b/i
 /** What the bank takes for a return is a payment of its own. */
 const OF_CHARGE = /\b(?:charg\w*|chr?ge?s?|fees?|penal\w*|gst|service tax)\b/i;
 
-/** The books hold no cash of the bank's. */
-const OF_CASH = /\b(?:(?:by|to|self) cash|cash (?:dep|wdl|with|paid)\w*|atm)\b/i;
-
-export const isOfCash = ({ text }: StatementLine) => OF_CASH.test(text);
+export const isOfCash = (line: StatementLine) => /\b(?:cash|self\b|atm\b)/i.test(line.text) && !isOfTransfer(line);
 export const isOfCheque = ({ text }: StatementLine) => OF_CHEQUE.test(text);
 export const isOfTransfer = ({ text }: StatementLine) => OF_TRANSFER.test(text);
 
