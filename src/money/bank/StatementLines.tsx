@@ -34,7 +34,7 @@ export function StatementLines({ statement }: { statement: OpenStatement }) {
       </div>
       {doubt && (
         <WarnNote className="m-3">
-          {doubt} So nothing is matched by itself. Check the dates and the amounts before you match by hand.
+          {doubt} So no cheque is matched by itself. Check the dates and the amounts before you match one by hand.
         </WarnNote>
       )}
       {note && <WarnNote className="m-3">{note}</WarnNote>}

@@ -1,15 +1,10 @@
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
-import type { Grid } from "@/documents/sheets/grid";
 import { isWebTable, readDelimited, readHtmlTable, textIn } from "@/documents/sheets/readText";
-import { inSlices } from "@/platform/inSlices";
-import { exchangedDates, firstInDates, turnedDate } from "@/documents/sheets/dateOrder";
-import { askingDates, askingExchange, askingSides, type Question } from "./questions";
-import { readingTable } from "./readTable";
-import type { StatementRow } from "./runningBalance";
-import { findTables, hasUnnamedSides, LINES_WITH_HEADING, type StatementTable } from "./statementColumns";
-import { isOfDeposits, otherAccount, wrongAccount } from "./wrongAccount";
+import { findTables, type Table } from "./headings";
+import { readRows, type StatementRow } from "./readRows";
+import { followBalance, type Run } from "./runningBalance";
 
 /** One transaction of a bank statement. */
 export interface StatementLine {
@@ -28,12 +23,12 @@ export interface StatementLine {
 export interface Statement {
   rows: StatementLine[];
   error?: string;
-  /** Why some of it was misread, if that is so: then no match is sure. */
+  /** Why lines may be missing or misread, if that is so: then no cheque is cleared by itself. */
   doubt?: string;
   /** What else the owner should know of the file. */
   note?: string;
-  /** What nothing in the file shows. Until it is answered, the rows are only the likelier ones. */
-  question?: Question;
+  /** What came in and what went out, where nothing in the file shows it. Until it is answered, the rows prove nothing. */
+  question?: { text: string; yes: Statement; no: Statement };
 }
 
 const LARGEST_FILE = 10 * 1024 * 1024;
@@ -45,9 +40,9 @@ const UNREADABLE = "Could not read this file.";
 const NO_HEADER =
   "Could not find the header row (Date, Narration, Withdrawal, Deposit). Download the statement as CSV from net banking and try again.";
 const NO_COLUMNS = "The file has no Date or amount columns this app can read.";
-/** One large bank offers its text in a printed form, too. */
-const OTHER_FORM = "Pick CSV or “Delimited” when you download the statement from net banking.";
 const NO_LINES = "No transactions found under the header row.";
+const HIDDEN = "Excel hid some dates or amounts behind “####”. Make the columns wider and save the file again.";
+const SIDES = "Nothing in this file shows what came in and what went out.";
 
 const refused = (error: string): Statement => ({ rows: [], error });
 
@@ -56,7 +51,7 @@ export async function readStatement(file: Pick<File, "size" | "arrayBuffer">): P
   if (file.size > LARGEST_FILE) return refused(TOO_LARGE);
   try {
     const bytes = new Uint8Array(await file.arrayBuffer());
-    return isText(bytes) ? await inSlices(reading(textIn(bytes))) : refused(NOT_CSV);
+    return isText(bytes) ? parseStatement(textIn(bytes)) : refused(NOT_CSV);
   } catch {
     return refused(UNREADABLE);
   }
@@ -70,83 +65,80 @@ const HEADING = /^(?=.*date).*(?:withdraw|deposit|debit|credit|amount)/i;
 
 /** The transactions in the text of any bank. Lines without a date or an amount are balances and footers. */
 export function parseStatement(content: string): Statement {
-  const work = reading(content);
-  for (;;) {
-    const step = work.next();
-    if (step.done) return step.value;
-  }
-}
-
-function* reading(content: string): Generator<void, Statement> {
-  const found = yield* findingTables(content);
-  if (!found) {
-    const hasHeading = content.split(/\s*\n\s*/, LINES_WITH_HEADING).some((line) => HEADING.test(line));
-    return refused(hasHeading ? `${NO_COLUMNS} ${OTHER_FORM}` : NO_HEADER);
-  }
-
-  const { grid, tables } = found;
-  const title = grid.slice(0, tables[0].above);
-  const wrong = wrongAccount(title, tables);
-  if (wrong) return refused(wrong);
-  const note = otherAccount(title, tables);
-  const dates = tables.flatMap(({ columns, rows }) => rows.map((cells) => cells[columns.date] ?? ""));
-  const putRight = exchangedDates(dates);
-  if (putRight) {
-    const right = findTables(grid.map((cells) => cells.map(putRight)));
-    return askingExchange(yield* readingTables(tables, note), yield* readingTables(right, note));
-  }
-  const first = firstInDates(
-    dates,
-    tables.flatMap(({ rows }) => rows.flat()),
-    title.map((cells) => cells.join(", ")).join("\n"),
-  );
-  if (first === "day") return yield* readingTables(tables, note);
-  const monthFirst = yield* readingTables(findTables(grid.map((cells) => cells.map(turnedDate))), note);
-  return first === "month" ? monthFirst : askingDates(dates, yield* readingTables(tables, note), monthFirst);
-}
-
-/** The tables of a file are of one account, or of several. */
-function* readingTables(tables: readonly StatementTable[], ofOther?: string): Generator<void, Statement> {
-  const all = [];
-  for (const table of tables) all.push({ table, ...(yield* readingTable(table)) });
-  // Beside an account whose balance runs, what has none is a list of one's own.
-  const isProven = all.some((reading) => reading.isProven);
-  const read = all.filter(({ table }) => !isOfDeposits(table) && (table.balances.length > 0 || !isProven));
-  const leftOut = all.flatMap((reading) => (read.includes(reading) ? reading.leftOut : reading.lines));
-  const copies = read.flatMap((reading) => reading.copies);
-  const note = [ofOther, noteOn(leftOut, "the bank's balance does not count"), noteOn(copies, "this file holds twice")]
-    .filter(Boolean)
-    .join(" ");
-  const doubt = read.find((reading) => reading.doubt)?.doubt;
-  if (read.every(({ lines }) => lines.length === 0)) return refused(doubt ?? NO_LINES);
-  const having = (rows: StatementLine[]): Statement => ({ rows, ...(doubt && { doubt }), ...(note && { note }) });
-  if (read.every(({ lines }) => lines.every(({ isUnsure }) => isUnsure)) && tables.some(hasUnnamedSides))
-    return refused(NO_HEADER);
-  if (read.length === 1) return askingSides(having(read[0].lines), read[0].mayBeOwed);
-  // One answer is not true of several accounts.
-  return having(
-    read.flatMap(({ lines, mayBeOwed }) => lines.map((line) => (mayBeOwed ? { ...line, isUnsure: true } : line))),
-  );
-}
-
-/** Says what was left out, if anything, and why. */
-function noteOn([first, ...others]: readonly Pick<StatementRow, "date" | "amount">[], why: string): string | undefined {
-  if (!first) return undefined;
-  const size = inr(Math.abs(first.amount));
-  return `Left out: ${counted(others.length + 1, "line")} that ${why}. The first is ${size} on ${fmtDate(first.date)}.`;
+  const tables = tablesIn(content);
+  if (tables.length === 0)
+    return refused(content.split(/\s*\n\s*/, 40).some((line) => HEADING.test(line)) ? NO_COLUMNS : NO_HEADER);
+  // Beside the account's lines, some banks list deposits or another account.
+  const [table, ...others] = tables.sort((a, b) => b.rows.length - a.rows.length);
+  const note = noteOn(others.flatMap((other) => readRows(other).rows).filter(isLine), "under another heading");
+  return readTable(table, note);
 }
 
 /** The delimiter is the one that makes a heading: a narration and its amounts may hold more commas than a line has tabs. */
-function* findingTables(content: string): Generator<void, { grid: Grid; tables: StatementTable[] } | undefined> {
+function tablesIn(content: string): Table[] {
   const ways = isWebTable(content)
     ? [readHtmlTable]
     : ["\t", ",", ";", "|"].map((delimiter) => (text: string) => readDelimited(text, delimiter).grid);
   for (const gridOf of ways) {
-    const grid = gridOf(content).filter((cells) => cells.some(Boolean));
-    yield;
-    const tables = findTables(grid);
-    yield;
-    if (tables.length > 0) return { grid, tables };
+    const tables = findTables(gridOf(content).filter((cells) => cells.some(Boolean)));
+    if (tables.length > 0) return tables;
   }
-  return undefined;
+  return [];
+}
+
+const isLine = ({ isDated, amount }: StatementRow) => isDated && amount !== 0;
+
+function readTable(table: Table, ofOthers: string): Statement {
+  const { rows, isSided, hasSignedBalance } = readRows(table);
+  const lines = rows.filter(isLine);
+  const isHidden = table.rows.some((cells) => cells.some((cell) => /^#{2,}$/.test(cell)));
+  if (lines.length === 0) return refused(isHidden ? HIDDEN : NO_LINES);
+
+  const hasBalance = rows.some(({ balance }) => balance !== undefined);
+  const runs = hasBalance ? followBalance(rows, isSided, hasSignedBalance) : [];
+  const proven = runs.filter(({ broken, score }) => !broken && score >= 1);
+  const doubt = isHidden ? HIDDEN : proven.length === 0 && runs[0]?.broken && breakAt(runs[0].broken);
+  const statementOf = ({ amounts, leftOut }: Pick<Run, "amounts" | "leftOut">): Statement => {
+    const note = noteOn(leftOut.filter(isLine), "that the bank's balance does not count") + ofOthers;
+    const found = rows.filter((row) => row.amount !== 0 && amounts.has(row));
+    return {
+      rows: found.map((row) => lineOf(row, amounts.get(row)!)),
+      ...(doubt && { doubt }),
+      ...(note && { note: note.trim() }),
+    };
+  };
+  const having = (amountOf: (row: StatementRow) => number) =>
+    statementOf({ amounts: new Map(lines.map((row) => [row, amountOf(row)])), leftOut: [] });
+
+  const [run] = proven;
+  if (isSided) return run ? statementOf(run) : having(({ amount }) => amount);
+  const sideIn = ({ amounts }: Run, row: StatementRow) => Math.sign(amounts.get(row) ?? 0);
+  if (!run || lines.every((row) => sideIn(run, row) === 0)) {
+    const [yes, no] = [having(({ amount }) => Math.abs(amount)), having(() => 0)];
+    return { ...no, question: { text: `${SIDES} Did all of it come in?`, yes, no } };
+  }
+  const sample = lines.find((row) => proven.some((other) => sideIn(other, row) * sideIn(run, row) < 0));
+  if (!sample) return statementOf(run);
+  const [yes, no] = [1, -1].map((side) => statementOf(proven.find((other) => sideIn(other, sample) === side)!));
+  const text = `${SIDES} Did the ${inr(Math.abs(sample.amount))} of “${sample.text}” come in?`;
+  return { ...yes, question: { text, yes, no } };
+}
+
+/** An amount of 0 has a size, but nothing tells its side. */
+const lineOf = ({ date, text, ref, amount: size }: StatementRow, amount: number): StatementLine => ({
+  date,
+  text,
+  amount: amount || size,
+  ref,
+  ...(!amount && { isUnsure: true }),
+});
+
+const breakAt = ({ date, text }: StatementRow) =>
+  `From here on the balance does not add up: ${[fmtDate(date), text].filter(Boolean).join(", ")}.`;
+
+/** Says what was left out, if anything, and why. */
+function noteOn([first, ...others]: readonly StatementRow[], why: string): string {
+  if (!first) return "";
+  const size = inr(Math.abs(first.amount));
+  return `Left out: ${counted(others.length + 1, "line")} ${why}. The first is ${size} on ${fmtDate(first.date)}. `;
 }

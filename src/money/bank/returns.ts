@@ -52,9 +52,6 @@ const numbersOf = ({ text, ref, date }: StatementLine) => {
   return [...new Set(numbers)].filter((no) => no && no !== date.slice(0, 4));
 };
 
-/** Whether a line has the number of one payment: no other line is that payment, but its return. */
-export const hasOwnNumber = (line: StatementLine) => isOfTransfer(line) && numbersOf(line).some(isOfOnePayment);
-
 const chequeNumbers = (text: string) =>
   (text.match(/\d{3,}/g) ?? []).filter((digits) => Number(digits) > 0 && Number(digits) < 1e6);
 

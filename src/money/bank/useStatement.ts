@@ -55,12 +55,13 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
     const returned = returnedLines(rows, all);
     const open = new Set(unbanked.map(({ key }) => key));
     const isKnown = ([, key]: [number, string]) => !open.has(key);
+    // What is missing or misread may be the return of a cheque.
+    const cheques = new Set(statement.doubt ? all.filter(hasCheque).map(({ key }) => key) : []);
     setPicked({
       ...statement,
       rows,
       file,
-      // The line of an entry may be the one that could not be read.
-      chosen: statement.doubt ? new Map() : found,
+      chosen: new Map([...found].filter(([, key]) => !cheques.has(key))),
       returned,
       bounced: bouncedCheques(rows, all, returned),
       known: new Set([...found].filter(isKnown).map(([at]) => at)),
