@@ -5,7 +5,7 @@ export const OUT =
   /withdr|debit|\bdr\b|\bpaid\b(?! in)|\bpayments\b|money out|\bna(?:ave|ve|am)\b|नावे|नामे|निकासी|आहरण/i;
 export const IN = /deposit|credit|\bcr\b|received|receipts|paid in|money in|\bjama\b|जमा/i;
 const DAY = /date|\b(?:dat|dt)\b|दिनांक|तारीख|तिथि/;
-const BALANCE = /balance|\bbal\b|शेष|शिल्लक/;
+const BALANCE = /balance|\bbal\b|\bclosing\b|शेष|शिल्लक/;
 const NO_MONEY = /\b(?:no|number|count|code|limit|name)\b/;
 
 /** What names a column, the likelier words first. */
@@ -17,7 +17,7 @@ const WORDS = {
   amount: [/amount|\bamt\b|राशि/],
   balance: [/^bal/, /closing|running/, BALANCE],
   /** Tells money in from money out. */
-  side: [/\btype$/],
+  side: [/\btype$|^(?:d c|c d)$/],
 };
 
 /** Where each thing stands in a row; −1 when the bank leaves it out. */
@@ -53,14 +53,14 @@ function columnsOf(names: Cells): Columns | undefined {
   return { date, text, ref, withdrawal, deposit, amount, balance, side };
 }
 
-/** The words of a row that may be a heading; none of one with a date or an amount. */
+/** The words of a row that may be a heading, also of "DrAmt"; none of one with a date or an amount. */
 const namesIn = (cells: Cells = []) =>
   cells.some((cell) => /^[^\p{L}]*\d/u.test(cell))
     ? []
     : cells.map((name) =>
         name
+          .replace(/(?<=[a-z])(?=[A-Z])|[^\p{L}\p{M}]+/gu, " ")
           .toLowerCase()
-          .replace(/[^\p{L}\p{M}]+/gu, " ")
           .trim(),
       );
 

@@ -5,7 +5,7 @@ import type { StatementRow } from "./readRows";
 export interface Run {
   /** The transactions. Each has the side that the file names, else that of the balance; 0 where nothing tells it. */
   amounts: ReadonlyMap<StatementRow, number>;
-  /** What looks like a transaction, though the balance runs without it. */
+  /** What has no balance, though that runs without it: somebody's own notes. */
   leftOut: readonly StatementRow[];
   /** The first row whose balance is not the last one plus the lines since then. */
   broken?: StatementRow;
@@ -39,6 +39,7 @@ function follow(rows: readonly StatementRow[], isSided: boolean, sign: number): 
   let broken: StatementRow | undefined;
   let held: number | undefined;
   let hasLines = false;
+  let start: StatementRow | undefined;
   let since: StatementRow[] = [];
   const keep = (lines: readonly StatementRow[], move = 0) =>
     lines.forEach((row) => amounts.set(row, isSided ? row.amount : move));
@@ -51,16 +52,18 @@ function follow(rows: readonly StatementRow[], isSided: boolean, sign: number): 
     const balance = sign * row.balance;
     const move = held === undefined ? Number.NaN : roundPaise(balance - held);
     const lines = [...since, row];
-    const counted = [lines, [row], since, []].find((some) => isMove(some, move, isSided));
-    if (!row.isDated && !counted?.includes(row)) {
-      // What stands above the first line may be what the account held before it.
-      if (!hasLines) held = balance;
+    const counted = [lines, [row]].find((some) => isMove(some, move, isSided));
+    if (!row.isDated && !(counted && row.amount)) {
+      // Before the first line may stand what the account held, or a line below its day.
+      if (!hasLines) [held, start] = [balance, row];
       continue;
     }
+    if (counted && start?.date) keep([start]);
+    start = undefined;
     if (counted && move !== 0) score++;
     if (!counted && hasLines) broken ??= row;
     keep(counted ?? lines, move || 0);
-    leftOut.push(...lines.filter((line) => counted && !counted.includes(line)));
+    if (counted?.length === 1) leftOut.push(...since);
     held = balance;
     hasLines = true;
     since = [];
@@ -71,6 +74,6 @@ function follow(rows: readonly StatementRow[], isSided: boolean, sign: number): 
 
 /** Whether these lines moved the balance by so much. Without sides, only one can prove it. */
 const isMove = (lines: readonly StatementRow[], move: number, isSided: boolean) =>
-  isSided || lines.length === 0
+  isSided
     ? roundPaise(lines.reduce((sum, { amount }) => sum + amount, 0)) === move
     : lines.length === 1 && Math.abs(lines[0].amount) === Math.abs(move);
