@@ -122,21 +122,21 @@ it("names a cheque that comes back after it was cleared, and keeps it in sight u
   expect(payments()[0].cheque?.status).toBe("bounced");
 });
 
-it("ticks no match by itself where a line could not be read, and names that line", async () => {
-  open([cheque("101", 500)]);
+it("clears no cheque by itself where the balance breaks, and names that line", async () => {
+  open([cheque("101", 500), aPayment({ id: "upi", date: today, amount: 700, mode: "upi" })]);
   await page.getByRole("tab", { name: "Match bank statement" }).click();
-  const [heading, line] = ["Date,Narration,Debit,Credit,Balance", `${today},CLG 101,,500,500`];
-  await pick("march.csv", heading, line, ",RENT,90,,");
-  await shown("The first is “RENT, 90”. So nothing is matched by itself.");
-  await expect.element(button("Save 0 matches")).toBeDisabled();
-  await page.getByLabelText("Match for CLG 101").selectOptions("101");
+  const lines = [`${today},CLG 101,,500,500`, `${today},UPI,,700,9000`];
+  await pick("march.csv", "Date,Narration,Debit,Credit,Balance", ...lines);
+  await shown(`From here on the balance does not add up: ${fmtDate(today)}, UPI. So no cheque is matched by itself.`);
   await expect.element(button("Save 1 match")).toBeEnabled();
+  await page.getByLabelText("Match for CLG 101").selectOptions("101");
+  await expect.element(button("Save 2 matches")).toBeEnabled();
 });
 
 it("asks what nothing in the file shows before it matches, and leaves no lines of it when the next is refused", async () => {
   open([cheque("101", 500)]);
   await page.getByRole("tab", { name: "Match bank statement" }).click();
-  await pick("march.csv", "Date,Amount", `${today},500`);
+  await pick("march.csv", "Date,Narration,Amount", `${today},CLG 101,500`);
   await shown("Nothing in this file shows what came in and what went out. Did all of it come in?");
   await expect.element(button("Save 1 match")).not.toBeInTheDocument();
   await button("Yes").click();
