@@ -379,6 +379,7 @@ it.each<[string, string[], (number | string)[], note?: string]>([
   ["the newest line first", [SIDED, "16/3/26,RENT,400,,1500", "5/3/26,CLG,,900,1900", ",B/F,,,1000"], [-400, 900]],
   ["a balance that is owed", [SIDED, "5/3/26,CLG,,900,4100", "16/3/26,RENT,400,,4500"], [900, -400]],
   ["each day written once", [SIDED, "15/3/26,CLG,,900,1900", ",RENT,400,,1500", ",Total,400,900,"], [900, -400]],
+  ["the newest line first and each day written once", [SIDED, "16/3/26,RENT,400,,1500", ",CLG,,900,1900"], [-400, 900]],
   ["a balance for each day", [SIDED, "14/3/26,UPI,,20,920", "15/3/26,CLG,,900,", "15/3/26,A,9,,1811"], [20, 900, -9]],
   [
     "sums on each page",

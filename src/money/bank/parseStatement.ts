@@ -89,38 +89,37 @@ function tablesIn(content: string): Table[] {
 const isLine = ({ isDated, amount }: StatementRow) => isDated && amount !== 0;
 
 function readTable(table: Table, ofOthers: string): Statement {
-  const { rows, isSided, hasSignedBalance } = readRows(table);
-  const lines = rows.filter(isLine);
+  const reading = readRows(table);
+  const lines = reading.rows.filter(isLine);
   const isHidden = table.rows.some((cells) => cells.some((cell) => /^#{2,}$/.test(cell)));
   if (lines.length === 0) return refused(isHidden ? HIDDEN : NO_LINES);
 
-  const hasBalance = rows.some(({ balance }) => balance !== undefined);
-  const runs = hasBalance ? followBalance(rows, isSided, hasSignedBalance) : [];
-  const proven = runs.filter(({ broken, score }) => !broken && score >= 1);
-  const doubt = isHidden ? HIDDEN : proven.length === 0 && runs[0]?.broken && breakAt(runs[0].broken);
-  const statementOf = ({ amounts, leftOut }: Pick<Run, "amounts" | "leftOut">): Statement => {
+  const { runs, broken } = followBalance(reading);
+  const doubt = isHidden ? HIDDEN : broken && breakAt(broken);
+  const statementOf = ({ amounts, leftOut }: Run): Statement => {
     const note = noteOn(leftOut.filter(isLine), "that the bank's balance does not count") + ofOthers;
-    const found = rows.filter((row) => row.amount !== 0 && amounts.has(row));
+    const rows = reading.rows.filter((row) => row.amount !== 0 && amounts.has(row));
     return {
-      rows: found.map((row) => lineOf(row, amounts.get(row)!)),
+      rows: rows.map((row) => lineOf(row, amounts.get(row)!)),
       ...(doubt && { doubt }),
       ...(note && { note: note.trim() }),
     };
   };
-  const having = (amountOf: (row: StatementRow) => number) =>
+  const asWritten = (amountOf: (row: StatementRow) => number) =>
     statementOf({ amounts: new Map(lines.map((row) => [row, amountOf(row)])), leftOut: [] });
+  if (reading.isSided) return runs.length > 0 ? statementOf(runs[0]) : asWritten(({ amount }) => amount);
 
-  const [run] = proven;
-  if (isSided) return run ? statementOf(run) : having(({ amount }) => amount);
-  const sideIn = ({ amounts }: Run, row: StatementRow) => Math.sign(amounts.get(row) ?? 0);
-  if (!run || lines.every((row) => sideIn(run, row) === 0)) {
-    const [yes, no] = [having(({ amount }) => Math.abs(amount)), having(() => 0)];
+  const runWith = (row: StatementRow, side: number) =>
+    runs.find(({ amounts }) => Math.sign(amounts.get(row) ?? 0) === side);
+  const told = lines.filter((row) => runWith(row, 1) ?? runWith(row, -1));
+  if (told.length === 0) {
+    const [yes, no] = [asWritten(({ amount }) => Math.abs(amount)), asWritten(() => 0)];
     return { ...no, question: { text: `${SIDES} Did all of it come in?`, yes, no } };
   }
-  const sample = lines.find((row) => proven.some((other) => sideIn(other, row) * sideIn(run, row) < 0));
-  if (!sample) return statementOf(run);
-  const [yes, no] = [1, -1].map((side) => statementOf(proven.find((other) => sideIn(other, sample) === side)!));
-  const text = `${SIDES} Did the ${inr(Math.abs(sample.amount))} of “${sample.text}” come in?`;
+  const open = told.find((row) => runWith(row, 1) && runWith(row, -1));
+  if (!open) return statementOf(runs[0]);
+  const [yes, no] = [1, -1].map((side) => statementOf(runWith(open, side)!));
+  const text = `${SIDES} Did the ${inr(Math.abs(open.amount))} of “${open.text}” come in?`;
   return { ...yes, question: { text, yes, no } };
 }
 

@@ -2,7 +2,11 @@ import { type BankBookEntry, isUnbanked } from "./bankBook";
 import type { StatementLine } from "./parseStatement";
 import { chequeNumbersIn, isOfCash, isOfCheque, isOfTransfer } from "./returns";
 
-const wordsIn = (text: string) => text.toLowerCase().match(/[\p{L}\p{M}\d]+/gu) ?? [];
+const wordsIn = (text: string) =>
+  text
+    .toLowerCase()
+    .replaceAll("&", " and ")
+    .match(/[\p{L}\p{M}\d]+/gu) ?? [];
 
 /** A party's name as it may stand in a narration. */
 export const nameOf = (party: string) => wordsIn(party).join(" ");

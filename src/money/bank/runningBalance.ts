@@ -1,41 +1,39 @@
 import { roundPaise } from "@/base/money";
-import type { StatementRow } from "./readRows";
+import type { Reading, StatementRow } from "./readRows";
 
-/** What the balance of a statement tells of its rows. */
+/** A way in which the balance of a statement runs. */
 export interface Run {
   /** The transactions. Each has the side that the file names, else that of the balance; 0 where nothing tells it. */
   amounts: ReadonlyMap<StatementRow, number>;
   /** What has no balance, though that runs without it: somebody's own notes. */
   leftOut: readonly StatementRow[];
-  /** The first row whose balance is not the last one plus the lines since then. */
-  broken?: StatementRow;
-  /** How many balances follow from the last ones. */
-  score: number;
 }
 
 /**
  * Follows the balance from the oldest row to the newest. Gives all ways in which it runs as well: without a sign, it may be
- * what is owed.
+ * what is owed. Where there are none, `broken` is the first row whose balance is not the last one plus the lines since then.
  */
-export function followBalance(rows: readonly StatementRow[], isSided: boolean, isSigned: boolean): Run[] {
-  const isNewestFirst = rows[0].date > rows.at(-1)!.date;
-  const isOfOneDay = rows[0].date === rows.at(-1)!.date;
-  const runs = [false, true].flatMap((isTurned) => {
-    const inTime = isTurned ? rows.toReversed() : rows;
-    const lead = isOfOneDay || isTurned === isNewestFirst ? 0.5 : 0;
-    return (isSigned ? [1] : [1, -1]).map((sign) => {
+export function followBalance(reading: Reading): { runs: Run[]; broken?: StatementRow } {
+  const { rows, isSided, hasSignedBalance } = reading;
+  const [first, last] = [rows[0].date, rows.at(-1)!.date];
+  const ways = [rows, rows.toReversed()].flatMap((inTime, isTurned) => {
+    const isLikely = first === last || isTurned === Number(first > last);
+    return (hasSignedBalance ? [1] : [1, -1]).map((sign) => {
       const run = follow(inTime, isSided, sign);
-      return { ...run, score: run.score + lead };
+      return { ...run, score: run.steps + (isLikely ? 0.5 : 0) };
     });
   });
-  const best = Math.max(...runs.map(({ score }) => score));
-  return runs.filter(({ score }) => score === best);
+  const best = Math.max(...ways.map(({ score }) => score));
+  const runs = ways.filter(({ score }) => score === best);
+  const whole = runs.filter(({ broken, steps }) => !broken && steps > 0);
+  return whole.length > 0 ? { runs: whole } : { runs: [], broken: runs[0].broken };
 }
 
-function follow(rows: readonly StatementRow[], isSided: boolean, sign: number): Run {
+function follow(rows: readonly StatementRow[], isSided: boolean, sign: number) {
   const amounts = new Map<StatementRow, number>();
   const leftOut: StatementRow[] = [];
-  let score = 0;
+  /** How many balances follow from the last ones. */
+  let steps = 0;
   let broken: StatementRow | undefined;
   let held: number | undefined;
   let hasLines = false;
@@ -60,7 +58,7 @@ function follow(rows: readonly StatementRow[], isSided: boolean, sign: number): 
     }
     if (counted && start?.date) keep([start]);
     start = undefined;
-    if (counted && move !== 0) score++;
+    if (counted && move !== 0) steps++;
     if (!counted && hasLines) broken ??= row;
     keep(counted ?? lines, move || 0);
     if (counted?.length === 1) leftOut.push(...since);
@@ -69,7 +67,7 @@ function follow(rows: readonly StatementRow[], isSided: boolean, sign: number): 
     since = [];
   }
   leftOut.push(...since);
-  return { amounts, leftOut, broken, score };
+  return { amounts, leftOut, broken, steps };
 }
 
 /** Whether these lines moved the balance by so much. Without sides, only one can prove it. */
