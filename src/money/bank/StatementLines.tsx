@@ -52,24 +52,9 @@ export function StatementLines({ statement }: { statement: OpenStatement }) {
 }
 
 const Line = memo(function Line({ statement, at }: { statement: OpenStatement; at: number }) {
-  const [isInUse, setIsInUse] = useState(false);
   const { date, text, ref, amount, isUnsure } = statement.rows[at];
-  const match = statement.matches.get(at) ?? "";
-  const choices = statement.choicesFor(at);
-  // Staff do not see what the owner has paid. Told that it is missing, they would enter it once more.
-  const isHidden = !useSeesCosts() && (amount < 0 || isUnsure);
-  const unknown = isHidden ? "Only the owner sees this" : "Not in books";
-  const isReturned = statement.returned.has(at);
   // A party may have given several cheques of one amount. No cheque has a longer number.
   const [, number] = /(?<!\d)0*([1-9]\d{0,5})$/.exec(ref) ?? [];
-  const open = choices.length > 0 ? (isUnsure ? "Money in or out?" : "Not matched") : unknown;
-  // Called missing, what an earlier statement had would be entered once more.
-  const bounced = statement.chequeAt(at);
-  const back = bounced
-    ? `Returned by the bank: ${bounced.party}, cheque ${bounced.cheque.no}. Still paid in your books.`
-    : "Returned by the bank";
-  const none = isReturned ? back : statement.known.has(at) ? "Already in the books" : open;
-  const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
   return (
     <div className="row max-sm:flex-wrap max-sm:gap-y-2">
       <span className="grow">
@@ -82,23 +67,47 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
         </span>
       </span>
       {isUnsure ? <b className="money">{inr(Math.abs(amount))}</b> : <SignedMoney amount={amount} />}
-      {isReturned && choices.length === 0 ? (
-        <b className="small w-full text-neg sm:w-2/5">{none}</b>
-      ) : (
-        <Select
-          aria-label={`Match for ${text || fmtDate(date)}`}
-          className={cn("w-full sm:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
-          value={match}
-          onChange={(key) => statement.choose(at, key)}
-          onPointerDown={() => setIsInUse(true)}
-          onFocus={() => setIsInUse(true)}
-          onBlur={() => setIsInUse(false)}
-          options={[
-            { value: "", label: none },
-            ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry) })),
-          ]}
-        />
-      )}
+      <InBooks statement={statement} at={at} />
     </div>
   );
 });
+
+/** Whose payment a line is in the books, to choose from all of its amount. */
+function InBooks({ statement, at }: { statement: OpenStatement; at: number }) {
+  const [isInUse, setIsInUse] = useState(false);
+  const { date, text, amount, isUnsure } = statement.rows[at];
+  const match = statement.matches.get(at) ?? "";
+  const choices = statement.choicesFor(at);
+  // Staff do not see what the owner has paid. Told that it is missing, they would enter it once more.
+  const isHidden = !useSeesCosts() && (amount < 0 || isUnsure);
+  const bounced = statement.chequeAt(at);
+
+  function whyNone(): string {
+    if (bounced)
+      return `Returned by the bank: ${bounced.party}, cheque ${bounced.cheque.no}. Still paid in your books.`;
+    if (statement.returned.has(at)) return "Returned by the bank";
+    // Called missing, what an earlier statement had would be entered once more.
+    if (statement.known.has(at)) return "Already in the books";
+    if (choices.length > 0) return isUnsure ? "Money in or out?" : "Not matched";
+    return isHidden ? "Only the owner sees this" : "Not in books";
+  }
+  if (statement.returned.has(at) && choices.length === 0)
+    return <b className="small w-full text-neg sm:w-2/5">{whyNone()}</b>;
+
+  const drawn = isInUse || choices.length <= FEW_CHOICES ? choices : choices.filter(({ key }) => key === match);
+  return (
+    <Select
+      aria-label={`Match for ${text || fmtDate(date)}`}
+      className={cn("w-full sm:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
+      value={match}
+      onChange={(key) => statement.choose(at, key)}
+      onPointerDown={() => setIsInUse(true)}
+      onFocus={() => setIsInUse(true)}
+      onBlur={() => setIsInUse(false)}
+      options={[
+        { value: "", label: whyNone() },
+        ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry) })),
+      ]}
+    />
+  );
+}
