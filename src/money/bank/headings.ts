@@ -2,8 +2,8 @@ import type { Cells, Grid } from "@/documents/sheets/grid";
 
 /** The words for money out and money in, above a column and beside an amount. */
 export const OUT =
-  /withdr|debit|\bdr\b|\bpaid\b(?! in)|\bpayments\b|money out|\bna(?:ave|ve|am)\b|नावे|नामे|निकासी|आहरण/i;
-export const IN = /deposit|credit|\bcr\b|received|receipts|paid in|money in|\bjama\b|जमा/i;
+  /withdr|\bwdl\b|debit|\bdr\b|\bpaid\b(?! in)|\bpayments\b|money out|\bna(?:ave|ve|am)\b|नावे|नामे|निकासी|आहरण/i;
+export const IN = /deposit|\bdep\b|credit|\bcr\b|received|receipts|paid in|money in|\bjama\b|जमा/i;
 const DAY = /date|\b(?:dat|dt)\b|दिनांक|तारीख|तिथि/;
 const BALANCE = /balance|\bbal\b|\bclosing\b|शेष|शिल्लक/;
 const NO_MONEY = /\b(?:no|number|count|code|limit|name)\b/;

@@ -386,6 +386,7 @@ it.each<[string, string[], (number | string)[], note?: string]>([
     [...HELD, ",Page Total,400,900,500", ",C/F,,,1500", SIDED, "17/3/26,A,9,,1491"],
     [900, -400, -9],
   ],
+  ["a dated sum at its end", [...HELD, "31/3/26,Total,400,900,1500"], [900, -400]],
   ["a line of one's own", HELD.toSpliced(3, 0, "6/3/26,CHEQUE TO COME,,70,?"), [900, -400], "1 line that"],
   ["cheques listed below", [...HELD, "20/3/26,SRI,70,,", "21/3/26,ANAND,30,,"], [900, -400], "2 lines that"],
   ["a list under its own heading", [...HELD, "Date,Party,Paid", "20/3/26,SRI,70"], [900, -400], "1 line under another"],

@@ -107,12 +107,17 @@ const wayOf = (word = "") =>
 /** Tells what a row adds to the account, after a look at all lines. */
 function amountReader(lines: readonly Cells[], { withdrawal, deposit, amount, side }: Columns) {
   if (withdrawal >= 0 || deposit >= 0) {
-    const numberIn = (cells: Cells, column: number) => moneyIn(cells[column]).n ?? 0;
-    // Some banks write every withdrawal with a minus. Among others without, it is one that was taken back.
-    const [outBack, inBack] = [withdrawal, deposit].map((at) => lines.some((cells) => numberIn(cells, at) > 0));
-    const moved = (n: number, hasBack: boolean) => (hasBack ? n : Math.abs(n));
-    const amountIn = (cells: Cells) =>
-      moved(numberIn(cells, deposit), inBack) || -moved(numberIn(cells, withdrawal), outBack);
+    const [takenOut, paidIn] = [withdrawal, deposit].map((column) => {
+      const numberIn = (cells: Cells) => moneyIn(cells[column]).n ?? 0;
+      // Some banks write every withdrawal with a minus. Among others without, it is one that was taken back.
+      const hasBack = lines.some((cells) => numberIn(cells) > 0);
+      return (cells: Cells) => (hasBack ? numberIn(cells) : Math.abs(numberIn(cells)));
+    });
+    const amountIn = (cells: Cells) => {
+      const [out, into] = [takenOut(cells), paidIn(cells)];
+      // Only a sum has both.
+      return out && into ? 0 : into - out;
+    };
     return { amountIn, isSided: true };
   }
   const read = (cells: Cells) => {
