@@ -54,6 +54,12 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, "103"],
   ],
   [
+    "nor is a transfer the line of such a cheque",
+    [line(9, "UPI RAMESH")],
+    [entry("upi", 8), entry("101", 9, { bankDate: march(12), cheque: { no: "101", status: "cleared" } })],
+    ["upi"],
+  ],
+  [
     "a line that names a cheque is that one's, and not of one that was marked as cleared by hand",
     [line(5, "CLG 103")],
     [cheque("103", 1), entry("101", 4, { bankDate: march(6), cheque: { no: "101", status: "cleared" } })],

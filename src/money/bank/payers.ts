@@ -39,34 +39,32 @@ export function partyFinder(parties: readonly string[]): (text: string) => strin
  */
 export function cluesIn(line: StatementLine, party: string, mayClear: boolean): string[][] {
   // An earlier statement had it.
-  const known = [[`banked ${line.date}`], ["cleared by hand"]];
+  const known = [`banked ${line.date}`];
   const isCheque = isOfCheque(line);
-  if (line.isUnsure || (isCheque && !mayClear)) return known;
+  if (line.isUnsure || (isCheque && !mayClear)) return [known];
   // No transfer clears a cheque, and a number is of no cheque that has another.
-  const clears = mayClear && !isOfTransfer(line) && chequeNumbersIn(line).length === 0;
-  const kinds = isCheque ? ["cheque", "payment"] : ["payment", "cheque"];
-  const likely = kinds.filter((kind) => kind === "payment" || (clears && (isCheque || party)));
-  const groupsOf = (...names: string[]) => likely.map((kind) => names.map((name) => `${kind} ${name}`));
-  if (party) return [...known, ...groupsOf(party)];
+  const clears = mayClear && !isOfTransfer(line) && chequeNumbersIn(line).length === 0 && (isCheque || party !== "");
+  const ofCheque = clears ? ["cleared", "cheque"] : [];
+  const kinds = isCheque ? [...ofCheque, "payment"] : ["payment", ...ofCheque];
+  const groupsOf = (...names: string[]) => kinds.map((kind) => names.map((name) => `${kind} ${name}`));
+  if (party) return [known, ...groupsOf(party)];
   const named = groupsOf(...wordsIn(line.text)).flat();
   // Most cash is the owner's own.
-  return isOfCash(line) ? [...known, named] : [...known, named, ...groupsOf("")];
+  return isOfCash(line) ? [known, named] : [known, named, ...groupsOf("")];
 }
 
 /** The clues to an entry, each with the day on which the bank should show it. */
 export function cluesTo(entry: BankBookEntry): { clue: string; date: string }[] {
   const { cheque, bankDate, party } = entry;
-  const date = dueOn(entry);
-  if (bankDate) {
-    const banked = { clue: `banked ${bankDate}`, date: bankDate };
-    // Marked by hand, its bank date is the day of the mark, and the bank's own is earlier.
-    return cheque ? [banked, { clue: "cleared by hand", date }] : [banked];
-  }
-  if (!isUnbanked(entry)) return [];
-  const kind = cheque ? "cheque" : "payment";
+  const banked = bankDate ? [{ clue: `banked ${bankDate}`, date: bankDate }] : [];
+  if (!cheque && bankDate) return banked;
+  if (!bankDate && !isUnbanked(entry)) return [];
+  // Marked by hand, a cheque's bank date is the day of the mark, and the bank's own is earlier.
+  const kind = cheque ? (bankDate ? "cleared" : "cheque") : "payment";
   const name = nameOf(party);
   // Banks cut and misspell the rest of a name.
-  return ["", name.split(" ", 1)[0], name].map((called) => ({ clue: `${kind} ${called}`, date }));
+  const names = ["", name.split(" ", 1)[0], name];
+  return [...banked, ...names.map((called) => ({ clue: `${kind} ${called}`, date: dueOn(entry) }))];
 }
 
 /** The first day on which the bank takes it. */
