@@ -2,11 +2,11 @@ import type { Cells, Grid } from "@/documents/sheets/grid";
 
 /** The words for money out and money in, above a column and beside an amount. */
 export const OUT =
-  /withdr|\bwdl\b|debit|\bdr\b|\bpaid\b(?! in)|\bpayments\b|money out|\bna(?:ave|ve|am)\b|नावे|नामे|निकासी|आहरण/i;
-export const IN = /deposit|\bdep\b|credit|\bcr\b|received|receipts|paid in|money in|\bjama\b|जमा/i;
+  /withdr|\bwdl\b|debit|\bdr\b|\bpaid\b(?! in)|\bpayments?\b|money out|\bna(?:ave|ve|am)\b|नावे|नामे|निकासी|आहरण/i;
+export const IN = /deposit|\bdep\b|credit|\bcr\b|received|receipts?\b|paid in|money in|\bjama\b|जमा/i;
 const DAY = /date|\b(?:dat|dt)\b|दिनांक|तारीख|तिथि/;
 const BALANCE = /balance|\bbal\b|\bclosing\b|शेष|शिल्लक/;
-const NO_MONEY = /\b(?:no|number|count|code|limit|name)\b/;
+const NO_MONEY = /\b(?:no|number|count|code|limit|name|mode|details)\b/;
 
 /** What names a column, the likelier words first. */
 const WORDS = {
