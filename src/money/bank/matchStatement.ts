@@ -3,7 +3,7 @@ import { groupBy } from "@/base/lists";
 import type { BankBookEntry } from "./bankBook";
 import type { StatementLine } from "./parseStatement";
 import { cluesIn, cluesTo, dueOn, nameOf, partyFinder } from "./payers";
-import { chequesByNumber, chequesNamedIn, DAYS_TO_RETURN, returnedLines, unclearReturns } from "./returns";
+import { chequesByNumber, chequesNamedIn, clearing, returnedLines } from "./returns";
 
 /** For the place of a statement line, the key of its book entry. */
 export type Matches = ReadonlyMap<number, string>;
@@ -42,27 +42,19 @@ export function matchStatement(
   const partyIn = partyFinder([...parties, ...book.map(({ party }) => party)]);
   const named = new Map(lines.map((line) => [line, partyIn(line.text)]));
   const paid = new Set(book.map(({ amount, party }) => `${amount} ${nameOf(party)}`));
-  const returns = unclearReturns(lines, cheques, (line) => paid.has(`${line.amount} ${named.get(line)}`));
-  const unclear = new Set(Array.from(returns, ({ amount }) => -amount));
-  const mayHaveLeft = ({ amount, date }: StatementLine) =>
-    unclear.has(amount) &&
-    Array.from(returns).some(
-      (back) => back.amount === -amount && back.date >= date && daysBetween(date, back.date) <= DAYS_TO_RETURN,
-    );
-  const mayTake = (line: StatementLine, { bankDate }: BankBookEntry) =>
-    Boolean(bankDate) || !(line.isUnsure || returns.has(line) || mayHaveLeft(line));
+  const { mayClear, mayClearNamed } = clearing(lines, cheques, (line) => paid.has(`${line.amount} ${named.get(line)}`));
   for (const [at, line] of open) {
     const ofNumber = chequesNamedIn(line, cheques);
     const daysSince = (entry: BankBookEntry) => daysBetween(dueOn(entry), line.date);
     const [nearest] = ofNumber
-      .filter((entry) => free.has(entry) && mayTake(line, entry) && daysSince(entry) >= -DAYS_EARLY)
+      .filter((entry) => free.has(entry) && (entry.bankDate || mayClearNamed(line)) && daysSince(entry) >= -DAYS_EARLY)
       .sort((a, b) => Math.abs(daysSince(a)) - Math.abs(daysSince(b)));
     if (nearest) take(at, nearest);
     // Whatever became of the cheque, the line is about no other entry.
     else if (ofNumber.length > 0) open.delete(at);
   }
 
-  const clues = lines.map((line) => cluesIn(line, named.get(line)!, !unclear.has(line.amount) && !returns.has(line)));
+  const clues = lines.map((line) => cluesIn(line, named.get(line)!, mayClear(line)));
   const pileOf = pilesByClue(free, new Set(lines.map(({ amount }) => amount)));
   const taken: { at: number; clue: string; entry: BankBookEntry }[] = [];
   for (let group = 0; group < Math.max(...clues.map(({ length }) => length)); group++)

@@ -80,20 +80,31 @@ export function chequesNamedIn(line: StatementLine, cheques: Cheques, amount = l
 }
 
 /**
- * The lines by which a cheque came back, or may have, and the bank does not say which one: any of their amount may be it.
- * What names a party that the books have paid as much, or its cheque, is no return unless the bank says so.
+ * Tells which lines may clear a cheque. Where one came back, or may have, and the bank does not say which, any of its amount
+ * may be it. What names a party that the books have paid as much, or its cheque, is no return unless the bank says so.
  */
-export function unclearReturns(
+export function clearing(
   lines: readonly StatementLine[],
   cheques: Cheques,
   namesPayment: (line: StatementLine) => boolean,
-): ReadonlySet<StatementLine> {
+) {
   const mayBeBack = unexplained(lines);
   const isNamed = (line: StatementLine, amount?: number) => chequesNamedIn(line, cheques, amount).length > 0;
   const isUnclear = (line: StatementLine) =>
     (isOfChequeBack(line) || (mayBeBack(line) && !isNamed(line) && !namesPayment(line))) &&
     !isNamed(line, -line.amount);
-  return new Set(lines.filter(isUnclear));
+  const returns = new Set(lines.filter(isUnclear));
+  const byAmount = groupBy([...returns], ({ amount }) => -amount);
+  return {
+    mayClear: (line: StatementLine) => !returns.has(line) && !byAmount.has(line.amount),
+    /** Whether it may clear the one whose number it gives. */
+    mayClearNamed: (line: StatementLine) =>
+      !line.isUnsure &&
+      !returns.has(line) &&
+      !byAmount
+        .get(line.amount)
+        ?.some(({ date }) => date >= line.date && daysBetween(line.date, date) <= DAYS_TO_RETURN),
+  };
 }
 
 /**
