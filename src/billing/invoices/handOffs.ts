@@ -5,7 +5,15 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { giftsOf, isOpenOrder, orderPending, withItems, withOrderGifts, withOwnTax } from "@/store/sales/orders";
+import {
+  giftsOf,
+  isOpenOrder,
+  orderPending,
+  orderToday,
+  withItems,
+  withOrderGifts,
+  withOwnTax,
+} from "@/store/sales/orders";
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { asAgreed } from "../shared/buyerPrices";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
@@ -18,7 +26,7 @@ type Records = Pick<BusinessDocument, "salesOrders" | "invoices" | "contacts" | 
 export function readHandOff(session: KeyValues, records: Records): Partial<InvoiceDraft> | undefined {
   const orderId = session.get(ORDER_TO_INVOICE);
   const order = records.salesOrders.find((each) => each.id === orderId && isOpenOrder(each));
-  if (order) return fromOrder(order, records);
+  if (order) return fromOrder(orderToday(order, records.products), records);
   const draft = readDraft(session, BILL_DRAFT);
   return draft?.items.length ? fromAssistant(draft, records) : undefined;
 }

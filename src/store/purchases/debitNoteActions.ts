@@ -3,11 +3,11 @@ import { uid } from "@/base/ids";
 import { dropById } from "@/base/lists";
 import type { DebitNote } from "../records/parties";
 import type { ReturnedItem } from "../records/sales";
-import { backToGodown, byBatch, movedBy, OUT_OF_STOCK, withMoves } from "../sales/movedGoods";
+import { backToGodown, byBatch, inUnit, movedBy, OUT_OF_STOCK, withMoves } from "../sales/movedGoods";
 import { deviceSeries, nextDebitNoteNo } from "../sales/numbering";
 import { priceReturn } from "../sales/returns";
 import type { Slice } from "../slice";
-import { countedToday, moveForBill } from "../stock/billMoves";
+import { billUnits, moveForBill } from "../stock/billMoves";
 import { moveProducts, type ProductMove } from "../stock/stockMoves";
 import { boughtBill, type BoughtBill } from "./boughtBill";
 
@@ -43,7 +43,9 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
       const { no, counter } = nextDebitNoteNo(get(), deviceSeries(platform.storage, activeBizId));
       const lines = withMoves(bill, items, OUT_OF_STOCK);
       const moves = movesOut(bill, lines, `Purchase return ${no}`, date);
-      const { sources } = moveProducts(get(), countedToday(moves, billId, get().products));
+      const unitOn = billUnits(get(), billId);
+      const today = moves.map((move) => ({ ...move, delta: move.delta * unitOn(move.productId) }));
+      const { sources } = moveProducts(get(), today);
       const note: DebitNote = {
         id: uid("dn"),
         no,
@@ -53,7 +55,8 @@ export const debitNoteActions = ({ get, set, scheduleSave, platform }: Slice): D
         items: lines.map((line, place) => ({
           ...line,
           ...(bill.products.get(line.productId)?.batchTrack && { taken: [] }),
-          ...sources[place],
+          // In the unit of the bill, as the line itself.
+          ...inUnit(sources[place], unitOn(line.productId ?? "")),
         })),
         total,
         refund,

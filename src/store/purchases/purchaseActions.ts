@@ -13,7 +13,7 @@ import { pieces } from "../sales/returns";
 import type { Slice } from "../slice";
 import { isStaffSession } from "../staff/staffLog";
 import { moveForBill } from "../stock/billMoves";
-import { productsOf } from "../stock/inventory";
+import { countedNow, productsOf } from "../stock/inventory";
 import { moveProducts } from "../stock/stockMoves";
 import { billUnitCost, buyingRate, costOnBill } from "./unitCost";
 
@@ -37,6 +37,7 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
       const untold = [...productsOf(before.products, newBill.items).values()].filter(({ cost }) => !cost);
       const bill: PurchaseBill = {
         ...newBill,
+        items: countedNow(newBill.items, before.products),
         ...untaxedStatus(before.business),
         // Staff see no costs, so they cannot say.
         ...(untold.length > 0 && !isStaffSession(before) && { firstOf: untold.map(({ id }) => id) }),

@@ -13,6 +13,8 @@ export interface InvoiceItem {
   unit?: string;
   /** Base units in one billed unit. Absent: 1. */
   packSize?: number;
+  /** How many base units its item had had before the one of this line. Absent: none. */
+  formerUnits?: number;
   /** Price of one billed unit before tax. */
   rate: number;
   gstRate: number;
@@ -109,6 +111,8 @@ export interface SaleLine extends GoodsSource {
   /** At the counter: the item's code then, for when the item is gone. */
   hsn?: string;
   packSize?: number;
+  /** How many units its item had had before the one of this line. Absent: none. */
+  formerUnits?: number;
   free?: boolean;
   /** How its invoice billed the line, kept when only the invoice is deleted. */
   billed?: Pick<InvoiceItem, "gstRate" | "cessRate" | "discount" | "hsn">;

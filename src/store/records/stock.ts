@@ -18,6 +18,8 @@ export interface StockMove {
   reason: string;
   note?: string;
   after: number;
+  /** How many units its item had had before the one of this move. Absent: none. */
+  formerUnits?: number;
 }
 
 export interface Godown {
@@ -50,8 +52,11 @@ export interface Product {
   cessRate?: number;
   unit?: string;
   unitPrecision?: number;
-  /** When its unit was changed, and how much one of the former units is in the next: 0.001 from g to kg. */
-  recounts?: { at: string; by: number }[];
+  /**
+   * The units in which it was counted before, the first one first: how much one of it is in the next, 0.001 from g to kg,
+   * and how much there was of it then. Bills note by `formerUnits` which of them they count in.
+   */
+  recounts?: { unit?: string; by: number; stock: number }[];
   loose?: boolean;
   pack?: { unit: string; size: number };
   batchTrack?: boolean;

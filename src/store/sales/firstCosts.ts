@@ -7,9 +7,9 @@ import type { Sale } from "../records/sales";
 import type { Product } from "../records/stock";
 import type { Slice } from "../slice";
 import { isStaffSession } from "../staff/staffLog";
-import { unitThen } from "../stock/billMoves";
 import { productsOf } from "../stock/inventory";
 import { holdsStock } from "../stock/stockMoves";
+import { countsToday } from "../stock/units";
 import { costedNote, costedSale, isUncosted, type SoldGoods } from "./saleCosts";
 
 type Buying = Pick<BusinessDocument, "products" | "purchaseBills">;
@@ -51,7 +51,8 @@ function firstCosts({ products, purchaseBills }: Buying, wanted: ReadonlySet<str
   return new Map(
     [...items].map(([id, item]) => {
       const bill = bills.get(id);
-      const cost = bill ? costOnBill(bill, id) / unitThen(item, bill.id) : item.cost || 0;
+      const line = bill?.items.find(({ productId }) => productId === id);
+      const cost = bill && line ? costOnBill(bill, id) / countsToday(item, line) : item.cost || 0;
       return [id, { item, cost }];
     }),
   );
@@ -67,7 +68,7 @@ function atFirstCosts(sales: readonly Sale[], books: Buying): Sale[] {
   return sales.map((sale) =>
     costedSale(sale, (goods) => {
       const first = isCostedLater(goods) && costs.get(goods.productId ?? "");
-      const cost = first ? first.cost * unitThen(first.item, sale.id) : 0;
+      const cost = first ? first.cost * countsToday(first.item, goods) : 0;
       return first && (cost > 0 || goods.costLater) ? { cost, costLater: true } : undefined;
     }),
   );

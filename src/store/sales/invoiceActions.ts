@@ -1,11 +1,12 @@
 import { uid } from "@/base/ids";
-import { changeById, dropById, patchById, putFirst } from "@/base/lists";
+import { changeById, changeEach, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { sellerWhenSold, untaxedStatus } from "../gst/gst";
 import { billedTo, ownerOf } from "../parties/owners";
-import type { Invoice, Sale } from "../records/sales";
+import type { Invoice, InvoiceItem, Sale } from "../records/sales";
 import type { Slice } from "../slice";
 import { invoiceDeleted } from "../stock/billMoves";
+import { countedNow } from "../stock/inventory";
 import {
   underInvoice,
   keepingTerms,
@@ -68,11 +69,12 @@ export const invoiceActions = ({ get, set, scheduleSave, platform, books }: Slic
     addInvoice(fields, options) {
       const series = deviceSeries(platform.storage, get().activeBizId);
       const { no, seq } = nextInvoiceNo(get(), series);
-      const { sales, business } = get();
+      const { sales, business, products } = get();
       const sold = fields.saleId && sales.find((sale) => sale.id === fields.saleId);
       const seller = sold ? sellerWhenSold(sold, business) : business;
       const owner = ownerOf(books, billedTo(fields));
-      let invoice: Invoice = { ...fields, ...owner, ...untaxedStatus(seller), id: uid("inv"), no };
+      const items = sold ? countedAs(sold, fields.items) : countedNow(fields.items, products);
+      let invoice: Invoice = { ...fields, ...owner, items, ...untaxedStatus(seller), id: uid("inv"), no };
       if (options && !invoice.saleId) {
         const saleId = get().addSale(saleOfInvoice(invoice, options, get().products));
         const { sales, products } = get();
@@ -122,6 +124,13 @@ export const invoiceActions = ({ get, set, scheduleSave, platform, books }: Slic
     },
   };
 };
+
+/** The lines of an invoice for goods that were sold before, in the units of then. */
+const countedAs = ({ lines = [] }: Sale, items: InvoiceItem[]): InvoiceItem[] =>
+  changeEach(items, (item) => {
+    const { formerUnits } = lines.find(({ productId }) => productId === item.productId) ?? {};
+    return formerUnits === item.formerUnits ? item : { ...item, formerUnits };
+  });
 
 /** The invoice in one line of the activity log, with its value before discount and tax. */
 function described({ no, items, billTo }: Invoice, link: "for" | "of"): string {

@@ -1,6 +1,6 @@
 import type { GoodsSource, InvoiceItem, MovedItem, ReturnedItem } from "../records/sales";
 import { holdsStock } from "../stock/stockMoves";
-import { precisionOf, roundQty } from "../stock/units";
+import { countsToday, precisionOf, roundQty } from "../stock/units";
 import { pieces, roundQty4, type ReturnableBill } from "./returns";
 import { setOff } from "./setOff";
 
@@ -21,17 +21,22 @@ type Products = ReturnableBill["products"];
 export const firstBatch = (line: Pick<InvoiceItem, "batch">) => line.batch?.split(",")[0].trim() || undefined;
 
 /** What a quantity really moved. Stock is kept in the item's own steps: 2.5 pieces go out as 2 and come in as 3. */
-export function movedQty(products: Products, productId: string | undefined, qty: number, way: Way): number {
-  const product = products.get(productId);
+export function movedQty(
+  products: Products,
+  line: Pick<MovedItem, "productId" | "formerUnits">,
+  qty: number,
+  way: Way,
+) {
+  const product = products.get(line.productId);
   // Half a kilogram is no half gram: what is counted in another unit since is rounded as it moves.
-  return product && holdsStock(product) && !product.recounts
+  return product && holdsStock(product) && countsToday(product, line) === 1
     ? Math.abs(roundQty(way * qty, precisionOf(product)))
     : qty;
 }
 
 /** What a line of a bill or a note moved. */
 export const movedBy = (products: Products, item: MovedItem, way: Way) =>
-  item.moved ?? movedQty(products, item.productId, pieces(item), way);
+  item.moved ?? movedQty(products, item, pieces(item), way);
 
 /** The lines of the notes that moved goods: a credit note that put nothing back into stock has moved nothing. */
 const movingLines = (notes: ReturnableBill["notes"]) =>
@@ -46,7 +51,7 @@ export function withMoves({ lines, notes, products }: ReturnableBill, items: Ret
   return items.map((item) => {
     const sum = (all: readonly MovedItem[], qtyOf: (line: MovedItem) => number) =>
       roundQty4(all.reduce((total, line) => (line.productId === item.productId ? total + qtyOf(line) : total), 0));
-    const asBilled = (qty: number) => movedQty(products, item.productId, qty, -way as Way);
+    const asBilled = (qty: number) => movedQty(products, item, qty, -way as Way);
 
     const billed = sum(lines, (line) => line.moved ?? asBilled(pieces(line)));
     const returned = sum([...back, item], pieces);
@@ -73,6 +78,19 @@ export function notMovedByNotes<T extends MovedGoods>(
     })),
   );
   return goods.map((each, place) => ({ ...each, qty: roundQty4(left[place]) })).filter(({ qty }) => qty > 0);
+}
+
+/** Where goods came from, in a unit of which one is `size` of theirs. */
+export function inUnit(source: GoodsSource, size: number): GoodsSource {
+  if (size === 1) return source;
+  const { taken, fromMain, fromGodowns, moved } = source;
+  const godowns = Object.entries(fromGodowns ?? {}).map(([id, qty]) => [id, qty / size]);
+  return {
+    ...(taken && { taken: taken.map(({ no, qty }) => ({ no, qty: qty / size })) }),
+    ...(fromMain && { fromMain: fromMain / size }),
+    ...(fromGodowns && { fromGodowns: Object.fromEntries(godowns) as Record<string, number> }),
+    ...(moved !== undefined && { moved: moved / size }),
+  };
 }
 
 /** Goods that left the stock, by the batches that gave them; the rest lay in none. */

@@ -1,4 +1,4 @@
-import { sumOf } from "@/base/lists";
+import { changeEach, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { itemsTotal, showGstOnDocs } from "../gst/gst";
 import { nameKey } from "../parties/matching";
@@ -6,7 +6,7 @@ import { applyLineRules, type Delivered } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
 import type { Product } from "../records/stock";
 import { isArchived, productsOf } from "../stock/inventory";
-import { lineFactor } from "../stock/units";
+import { countsToday, lineFactor, measuredThen, roundQty } from "../stock/units";
 import { supplyStatus, roundQty3 } from "./orderProgress";
 import { setOff } from "./setOff";
 
@@ -17,7 +17,7 @@ export const GUESSED_GST = 18;
 
 /** Names goods in their packing: a box of 12 is ordered and supplied apart from loose pieces. */
 const lineKey = (line: InvoiceItem) =>
-  `${line.productId || nameKey(line.name)}|${Math.max(1, lineFactor(line))}${line.free ? "|free" : ""}`;
+  `${line.productId || nameKey(line.name)}|${lineFactor(line)}${line.free ? "|free" : ""}`;
 
 /** The key under which an order has the goods of a billed line: they may have become an item only since it was booked. */
 function keyOnOrder({ items }: SalesOrder, line: InvoiceItem): string {
@@ -51,6 +51,22 @@ export function orderPending(order: SalesOrder): InvoiceItem[] {
     const qty = qtyLeft(ordered);
     return line.scheme || !(qty > 0) ? [] : [{ ...line, qty, ...discountFor(ordered, qty), orderLine }];
   });
+}
+
+/**
+ * An order with its lines in the units of today: who ordered 3 kg gets 3 kg at the booked price, which are 3,000 of an item
+ * that is counted in g since.
+ */
+export function orderToday(order: SalesOrder, products: readonly Product[]): SalesOrder {
+  const known = productsOf(products, order.items);
+  const items = changeEach(order.items, (line) => {
+    const item = known.get(line.productId);
+    const by = countsToday(item, line);
+    if (!item || by === 1) return line;
+    const { unit = measuredThen(item, line).unit ?? "pcs" } = line;
+    return { ...line, unit, packSize: roundQty(lineFactor(line) * by, 9), formerUnits: item.recounts?.length };
+  });
+  return items === order.items ? order : { ...order, items };
 }
 
 /** Whether a line counts goods as their item does. Where it names no unit, the item's own is meant. */

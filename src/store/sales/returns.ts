@@ -3,7 +3,7 @@ import { itemsTotal, lineTotals } from "../gst/gst";
 import { nameKey } from "../parties/matching";
 import type { InvoiceItem, MovedItem, ReturnedItem, TaxType } from "../records/sales";
 import type { Product } from "../records/stock";
-import { lineFactor, roundQty } from "../stock/units";
+import { lineFactor, measuredThen, roundQty } from "../stock/units";
 import { setOff, type GoodsQty } from "./setOff";
 
 interface GoodsBack {
@@ -121,7 +121,8 @@ function unpacked(line: InvoiceItem, { products }: ReturnableBill): InvoiceItem 
   const pack = lineFactor(line);
   if (pack === 1) return line;
   const { packSize: _size, unit: _unit, ...rest } = line;
-  const unit = products.get(line.productId)?.unit;
+  const item = products.get(line.productId);
+  const unit = item && measuredThen(item, line).unit;
   return { ...rest, qty: roundQty4(pieces(line)), rate: line.rate / pack, ...(unit && { unit }) };
 }
 

@@ -4,6 +4,7 @@ import { untaxedStatus } from "../gst/gst";
 import { collectedNow } from "../parties/dues";
 import { newOwnerOf, ownerOf } from "../parties/owners";
 import { moveForBill } from "../stock/billMoves";
+import { countedNow } from "../stock/inventory";
 import { moveProducts } from "../stock/stockMoves";
 import { computeAuditDiff } from "../activity/redaction";
 import type { AuditDiff } from "../records/activity";
@@ -42,11 +43,12 @@ export const saleActions = ({ get, set, scheduleSave, books }: Slice): SaleActio
 
   return {
     addSale(fields) {
-      const { business } = get();
+      const { business, products } = get();
       const { counterGodownId } = business;
       const atCounter = fields.godownId === undefined && !fields.invoiceId && counterGodownId;
+      const lines = fields.lines && countedNow(fields.lines, products);
       const sold: Sale = {
-        ...withCounterTax(fields, get()),
+        ...withCounterTax({ ...fields, ...(lines && { lines }) }, get()),
         ...ownerOf(books, fields),
         ...untaxedStatus(business),
         ...(atCounter && { godownId: counterGodownId }),

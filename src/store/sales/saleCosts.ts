@@ -5,7 +5,7 @@ import type { Product } from "../records/stock";
 import { returnCost } from "./soldBill";
 
 /** A line of a sale, or a whole sale from before bills had lines. */
-export type SoldGoods = Pick<SaleLine, "productId" | "cost" | "costLater">;
+export type SoldGoods = Pick<SaleLine, "productId" | "cost" | "costLater" | "formerUnits">;
 
 /** What is known of the cost of one unit. */
 type Told = Pick<SaleLine, "costLater"> & { cost: number };

@@ -30,7 +30,7 @@ export function withCounterTax<T extends Pick<Sale, "lines" | "amount" | "tax" |
   return { ...sale, lines, ...(tax > 0 && { tax }) };
 }
 
-type SoldLine = Pick<SaleLine, "productId" | "qty" | "batch" | keyof GoodsSource>;
+type SoldLine = Pick<SaleLine, "productId" | "qty" | "batch" | "formerUnits" | keyof GoodsSource>;
 
 /** What a bill sold: its lines, or the one product of a bill from before there were lines. */
 function soldLines({ lines, productId, qty = 0 }: Omit<Sale, "id">): SoldLine[] {
@@ -57,9 +57,10 @@ export function saleMoves(sale: Sale): ProductMove[] {
 export function saleReturnMoves(sale: Sale, notes: readonly CreditNote[], stock: readonly Product[]): ProductMove[] {
   const lines = soldLines(sale);
   const products = productsOf(stock, lines);
-  const sold = lines.flatMap(({ productId, qty, taken, moved }) =>
-    productId && qty > 0 ? byBatch(productId, moved ?? movedQty(products, productId, qty, OUT_OF_STOCK), taken) : [],
-  );
+  const sold = lines.flatMap((line) => {
+    const { productId, qty, taken, moved = movedQty(products, line, qty, OUT_OF_STOCK) } = line;
+    return productId && qty > 0 ? byBatch(productId, moved, taken) : [];
+  });
   const goods = notMovedByNotes(sold, { notes, products }, INTO_STOCK);
   return backToGodown(goods, lines, sale.godownId).map((move) => ({ ...move, reason: "return", note: "Sale deleted" }));
 }

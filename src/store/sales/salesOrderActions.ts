@@ -5,8 +5,9 @@ import { ownerOf } from "../parties/owners";
 import type { New } from "../recordList";
 import type { InvoiceItem, SalesOrder } from "../records/sales";
 import type { Slice } from "../slice";
+import { countedNow } from "../stock/inventory";
 import { deviceSeries, nextDocNo } from "./numbering";
-import { gstOfItems, supplyOrder } from "./orders";
+import { gstOfItems, orderToday, supplyOrder } from "./orders";
 
 export interface SalesOrderActions {
   /** Books an order under the next number and returns it. One that other devices may book too comes with its id. */
@@ -33,6 +34,7 @@ export const salesOrderActions = ({ get, set, scheduleSave, platform, books }: S
       const order: SalesOrder = {
         ...newOrder,
         ...ownerOf(books, newOrder),
+        items: countedNow(newOrder.items, products),
         ...untaxedStatus(business),
         gstRates: gstOfItems(newOrder.items, products),
         id: newOrder.id ?? uid("so"),
@@ -54,6 +56,8 @@ export const salesOrderActions = ({ get, set, scheduleSave, platform, books }: S
     },
 
     supplySalesOrder: (orderId, invoiceId, lines) =>
-      change((orders) => changeById(orders, orderId, (order) => supplyOrder(order, lines, invoiceId))),
+      change((orders) =>
+        changeById(orders, orderId, (order) => supplyOrder(orderToday(order, get().products), lines, invoiceId)),
+      ),
   };
 };

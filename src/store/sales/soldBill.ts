@@ -100,6 +100,7 @@ export function creditedLines(sale: Sale, products: ReadonlyMap<string | undefin
       qty: line.qty,
       ...(line.billed ? { rate: line.price, ...line.billed } : { ...paid, ...(soldGst > 0 && { soldGst }) }),
       ...(line.productId && { productId: line.productId }),
+      ...(line.formerUnits && { formerUnits: line.formerUnits }),
       ...(line.free && { free: true }),
       ...(line.taken?.length && { batch: line.taken[0].no }),
     };

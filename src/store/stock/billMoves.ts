@@ -1,10 +1,9 @@
-import { madeAt, uid } from "@/base/ids";
+import { uid } from "@/base/ids";
 import { indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { BillMove, GoodsMoved, Product } from "../records/stock";
-import { productsOf } from "./inventory";
 import { type ProductMove, moveProducts } from "./stockMoves";
-import { roundQty } from "./units";
+import { countsToday, roundQty } from "./units";
 
 /** Whether the move is the deletion of the sale or purchase itself, or the undo of an import. */
 export const deletesBill = ({ kind }: BillMove) =>
@@ -65,21 +64,23 @@ export function importUndone(importId: string, before: readonly Product[], produ
   return [{ id: uid("mv"), kind: "importUndone", billId: importId, goods: Object.fromEntries(goods) }];
 }
 
-/** How much one unit of an item on a bill is in the unit of today: 0.001 where it was counted in g then, and in kg now. */
-export const unitThen = (product: Pick<Product, "recounts"> | undefined, billId: string): number =>
-  (product?.recounts ?? [])
-    // An id that tells no time is an old one.
-    .filter(({ at }) => !(madeAt(billId) > Date.parse(at)))
-    .reduce((factor, { by }) => factor * by, 1);
+type Bills = Pick<BusinessDocument, "sales" | "purchaseBills" | "invoices">;
 
-/** The goods of a bill in the units of today: it may be from before an item was counted in kg and no more in g. */
-export function countedToday(
-  moves: readonly ProductMove[],
+/**
+ * How much one unit of each item, as a bill counted it, is in the item's unit of today: its returns and its deletion count
+ * as the bill does.
+ */
+export function billUnits(
+  { sales, purchaseBills, invoices, products }: Bills & Pick<BusinessDocument, "products">,
   billId: string,
-  stock: readonly Product[],
-): readonly ProductMove[] {
-  const products = productsOf(stock, moves);
-  return moves.map((move) => ({ ...move, delta: move.delta * unitThen(products.get(move.productId), billId) }));
+): (productId: string) => number {
+  const isMeant = ({ id }: { id: string }) => id === billId;
+  const lines = sales.find(isMeant)?.lines ?? (purchaseBills.find(isMeant) ?? invoices.find(isMeant))?.items;
+  return (productId) =>
+    countsToday(
+      products.find(({ id }) => id === productId),
+      lines?.find((line) => line.productId === productId) ?? {},
+    );
 }
 
 /**
@@ -87,13 +88,15 @@ export function countedToday(
  * the returns that a bill's deletion has allowed for, and `ingredients` what the kitchen has after it.
  */
 export function moveForBill(
-  books: Pick<BusinessDocument, "products" | "godowns" | "billMoves" | "ingredients">,
+  books: Bills & Pick<BusinessDocument, "products" | "godowns" | "billMoves" | "ingredients">,
   what: Pick<BillMove, "kind" | "billId" | "noteId">,
   moves: readonly ProductMove[],
   notes: readonly { id: string }[] = [],
   ingredients = books.ingredients,
 ): Pick<BusinessDocument, "products" | "billMoves" | "ingredients"> {
-  const { products } = moveProducts(books, countedToday(moves, what.billId, books.products));
+  const unitOn = billUnits(books, what.billId);
+  const today = moves.map((each) => ({ ...each, delta: each.delta * unitOn(each.productId) }));
+  const { products } = moveProducts(books, today);
   const move: BillMove = { id: uid("mv"), ...what, goods: {} };
   products.forEach((product, at) => {
     if (product !== books.products[at]) move.goods[product.id] = goodsMoved(books.products[at], product);

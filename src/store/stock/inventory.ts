@@ -1,8 +1,8 @@
 import { addDays } from "@/base/dates";
-import { byText, sumOf } from "@/base/lists";
+import { byText, changeEach, sumOf } from "@/base/lists";
 import type { InvoiceItem } from "../records/sales";
 import type { Batch, Product } from "../records/stock";
-import { lineFactor, precisionOf, roundQty } from "./units";
+import { type CountedThen, lineFactor, precisionOf, roundQty } from "./units";
 
 type StockStatus = "out" | "low" | "ok";
 
@@ -176,6 +176,18 @@ export function productsOf(
     if (missing.delete(product.id)) found.set(product.id, product);
   }
   return found;
+}
+
+/** The lines of a new bill, which note in which unit of their items they count. */
+export function countedNow<T extends CountedThen & { productId?: string }>(
+  lines: readonly T[],
+  products: readonly Product[],
+): T[] {
+  const items = productsOf(products, lines);
+  return changeEach(lines as T[], (line) => {
+    const formerUnits = items.get(line.productId)?.recounts?.length;
+    return formerUnits === line.formerUnits ? line : { ...line, formerUnits };
+  });
 }
 
 /** The goods of which some lines want more than there is. */

@@ -10,8 +10,11 @@ export type NewProduct = Omit<Product, "id">;
 
 export interface ProductActions {
   addProduct(product: NewProduct): void;
-  /** Changes an item. A new stock or cost is noted in its history. */
-  updateProduct(id: string, patch: Partial<Product>): void;
+  /**
+   * Changes an item. A new stock or cost is noted in its history. `recount` is how much one of its former unit is in a new
+   * one, where the user was asked for that.
+   */
+  updateProduct(id: string, patch: Partial<Product>, recount?: number): void;
   /** Hides an item from the lists, or brings it back. */
   archiveProduct(id: string, archived: boolean): void;
   /** Removes an item; bills keep their lines. */
@@ -41,10 +44,12 @@ export const productActions = ({ get, set, scheduleSave }: Slice): ProductAction
       scheduleSave();
     },
 
-    updateProduct(id, patch) {
+    updateProduct(id, patch, recount) {
       const state = get();
       const before = find(id);
-      set(({ products }) => ({ products: changeById(products, id, (product) => editProduct(product, patch)) }));
+      set(({ products }) => ({
+        products: changeById(products, id, (product) => editProduct(product, patch, recount)),
+      }));
       costSoldGoods({ get, set }, state);
       if (before) log("update", id, `Updated product "${patch.name || before.name}"`, computeAuditDiff(before, patch));
       scheduleSave();

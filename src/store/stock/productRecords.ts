@@ -2,8 +2,9 @@ import { clockTime, todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import type { Product, StockMove } from "../records/stock";
 import { looseQty } from "./inventory";
+import { recounted, recountOf } from "./recounts";
 import { applyMove } from "./stockMoves";
-import { precisionOf, roundQty, unitFactor } from "./units";
+import { countsToday, precisionOf, roundQty } from "./units";
 
 const COST_HISTORY_LIMIT = 12;
 
@@ -26,42 +27,25 @@ export function newProduct(fields: Omit<Product, "id">, now: Date): Product {
   };
 }
 
-/** An item after the user edited it: a new cost joins the cost history, a new stock the stock log. */
-export function editProduct(product: Product, patch: Partial<Product>): Product {
+/**
+ * An item after the user edited it: a new cost joins the cost history, a new stock the stock log. In a new unit, what he
+ * left alone is counted anew. `answer` is what he says of how much one of the former unit is in that.
+ */
+export function editProduct(product: Product, patch: Partial<Product>, answer?: number): Product {
   const keepsBatches = patch.batchTrack && !product.batchTrack;
-  const before = inNewUnit(keepsBatches ? withoutSoldBatches(product) : product, patch);
+  const former = keepsBatches ? withoutSoldBatches(product) : product;
+  const by = recountOf(product, patch, answer);
+  const { stock, ...others } = patch;
+  const isCounted = stock !== undefined && !(by && stock === product.stock);
+  const before = by ? recounted(former, others, by) : former;
   const edited = {
-    ...withStock(before, patch, "Edited in inventory"),
+    ...withStock(before, isCounted ? patch : others, "Edited in inventory"),
     updatedDate: new Date().toISOString(),
   };
-  if (typeof patch.cost !== "number" || patch.cost === product.cost) return edited;
-  const change = { date: todayISO(), cost: patch.cost };
+  const { cost } = edited;
+  if (typeof cost !== "number" || cost === product.cost) return edited;
+  const change = { date: todayISO(), cost };
   return { ...edited, costHistory: [...(product.costHistory ?? []), change].slice(-COST_HISTORY_LIMIT) };
-}
-
-/**
- * An item that is counted in kg from now on, and no more in g: so are its godowns and its batches. Where the typed stock
- * is nearer to the old figure, only the name of the unit was wrong.
- */
-function inNewUnit(product: Product, patch: Partial<Product>): Product {
-  const { stock = product.stock } = patch;
-  const by = "unit" in patch ? unitFactor(product.unit, patch.unit) : undefined;
-  if (!by || Math.abs(stock - product.stock * by) >= Math.abs(stock - product.stock)) return product;
-  return recounted(product, patch, by);
-}
-
-/** An item with all that it has in the unit of some new fields; one of its former units is `by` of these. */
-function recounted(product: Product, patch: Partial<Product>, by: number): Product {
-  const { stockAt, batches, recounts = [] } = product;
-  const renamed = { ...product, ...patch };
-  const counted = (qty: number) => roundQty(qty * by, precisionOf(renamed));
-  return {
-    ...renamed,
-    stock: counted(product.stock),
-    ...(stockAt && { stockAt: Object.fromEntries(Object.entries(stockAt).map(([id, qty]) => [id, counted(qty)])) }),
-    ...(batches && { batches: batches.map((batch) => ({ ...batch, qty: counted(batch.qty) })) }),
-    recounts: [...recounts, { at: new Date().toISOString(), by }],
-  };
 }
 
 /** An item whose batches were not kept for a while: what was sold meanwhile leaves those that expire first. */
@@ -123,9 +107,8 @@ export function beforeImport(remembered: Product, current: Product, moved: numbe
 
 /** An item as it is counted now, in the unit that it had before: it may be counted in g since, and no more in kg. */
 function inFormerUnit(product: Product, { unit, unitPrecision, recounts = [] }: Product): Product {
-  const isRecounted = (product.recounts?.length ?? 0) > recounts.length;
-  const by = isRecounted ? unitFactor(product.unit, unit) : undefined;
-  return by ? recounted(product, { unit, unitPrecision, cost: (product.cost ?? 0) / by }, by) : product;
+  const by = countsToday(product, { formerUnits: recounts.length });
+  return by === 1 ? product : recounted(product, { unit, unitPrecision }, 1 / by);
 }
 
 function sameMoves(a: StockMove[] = [], b: StockMove[] = []): boolean {

@@ -1,4 +1,4 @@
-import type { InvoiceItem } from "../records/sales";
+import type { InvoiceItem, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
 
 interface StockUnit {
@@ -59,6 +59,31 @@ const SIZES: Partial<Record<string, number>> = { kg: 1000, g: 1, l: 1000, ml: 1,
 export function unitFactor(from = "", to = ""): number | undefined {
   const [size, other] = [SIZES[from], SIZES[to]];
   return size && other && from !== to && UNIT_BY_ID[from]?.group === UNIT_BY_ID[to]?.group ? size / other : undefined;
+}
+
+/** What tells in which unit of an item something was counted. */
+export type CountedThen = Pick<InvoiceItem, "formerUnits">;
+
+const unitsSince = (item: Pick<Product, "recounts"> | undefined, { formerUnits = 0 }: CountedThen) =>
+  item?.recounts?.slice(formerUnits) ?? [];
+
+/** How much one unit of an item, as a bill or a move counted it, is in the unit of today: 1000 where kg are g now. */
+export const countsToday = (item: Pick<Product, "recounts"> | undefined, then: CountedThen): number =>
+  unitsSince(item, then).reduce((factor, { by }) => factor * by, 1);
+
+/** What a bill or a move counted an item in: the item itself, unless that has got another unit since. */
+export function measuredThen<T extends Measured & Pick<Product, "recounts">>(item: T, then: CountedThen): Measured {
+  const [former] = unitsSince(item, then);
+  return former ? { unit: former.unit, loose: item.loose } : item;
+}
+
+/** A line of a sale in its item's unit of today. */
+export function soldToday<T extends Pick<SaleLine, "qty" | "price" | "cost" | "formerUnits">>(
+  line: T,
+  item: Pick<Product, "recounts"> | undefined,
+): T {
+  const by = countsToday(item, line);
+  return by === 1 ? line : { ...line, qty: line.qty * by, price: line.price / by, cost: (line.cost ?? 0) / by };
 }
 
 /** The unit as written after a quantity. */

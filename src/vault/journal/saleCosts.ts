@@ -3,8 +3,8 @@ import { settledCostId, settledCostIn, settledCostNote } from "@/store/records/d
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { costedNote, costedSale, isUncosted } from "@/store/sales/saleCosts";
-import { unitThen } from "@/store/stock/billMoves";
+import { type SoldGoods, costedNote, costedSale, isUncosted } from "@/store/sales/saleCosts";
+import { countsToday } from "@/store/stock/units";
 import type { Run } from "./applyOps";
 import type { Draft } from "./draft";
 import { type JournalOp, isFields } from "./journalOps";
@@ -42,16 +42,16 @@ export function createSaleCosts(draft: Draft, runs: Run[], hiddenBill: (id: stri
     }
 
   const itemOf = (id = "") => items.get(id) ?? (findItem(draft, id).record as Item | undefined);
-  /** What one unit of an item costs, in the unit that it had when the bill was made. */
-  function costOf(id: string | undefined, billId: string): number {
-    const item = itemOf(id);
-    return costIn(item) * unitThen(item, billId);
+  /** What one unit of an item costs, in the unit in which a bill counts it. */
+  function costOf(line: SoldGoods): number {
+    const item = itemOf(line.productId);
+    return costIn(item) * countsToday(item, line);
   }
 
   function costedReturn(note: CreditNote): CreditNote {
     const { saleId = "" } = note;
     const sale = (draft.find("sales", saleId).record ?? hiddenBill(saleId)) as Sale | undefined;
-    const costs = note.items.map(({ productId = "" }) => ({ id: productId, cost: costOf(productId, note.id) }));
+    const costs = note.items.map((item) => ({ id: item.productId ?? "", cost: costOf(item) }));
     // What the books tell later of a cost, they tell of its returns too.
     return costedNote(note, sale && costedSale(sale, ({ costLater }) => (costLater ? { cost: 0 } : undefined)), costs);
   }
@@ -93,7 +93,7 @@ export function createSaleCosts(draft: Draft, runs: Run[], hiddenBill: (id: stri
       // Staff who change the lines of their sale send them as they see them.
       const known = former?.lines?.find((line) => line.productId === productId);
       if (!known && isUntold(productId, sale.id, run)) return undefined;
-      const { cost = 0, costLater } = known ?? { cost: costOf(productId, sale.id) };
+      const { cost = 0, costLater } = known ?? { cost: costOf(goods) };
       return { cost, ...(costLater && { costLater }) };
     });
   }
