@@ -5,6 +5,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { InvoiceItem, Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { isOpenOrder } from "@/store/sales/orders";
+import { type CountedThen, measuredThen } from "@/store/stock/units";
 
 const OFFERED = 20;
 /** Half a rupee where whole ones were paid, and some paise of GST on many lines. */
@@ -57,12 +58,13 @@ export function linesOfSale(
         qty,
         rate: rateOf(amount / qty, qty),
         gstRate: showsGst ? (product?.gstRate ?? 18) : 0,
-        ...unitOf(product),
+        ...unitOf(product, {}),
         ...(productId && { productId }),
       },
     ];
   }
-  return sale.lines.map(({ productId, name, qty, price, gst, hsn, free, billed }) => {
+  return sale.lines.map((line) => {
+    const { productId, name, qty, price, gst, hsn, free, billed } = line;
     const { gstRate, cessRate, ...terms } = billed ?? {};
     const product = byId.get(productId);
     const isInside = showsGst && gst !== undefined && gst > 0;
@@ -74,7 +76,7 @@ export function linesOfSale(
       rate: isInside ? rateOf((price * 100) / (100 + gst), qty) : price,
       gstRate: showsGst ? (gstRate ?? gst ?? product?.gstRate ?? 18) : 0,
       ...(showsGst && cessRate && { cessRate }),
-      ...unitOf(product),
+      ...unitOf(product, line),
       ...(productId && { productId }),
       ...(free && { free }),
       ...terms,
@@ -83,7 +85,10 @@ export function linesOfSale(
 }
 
 /** A sale counts in its item's own unit. Without it, the paper and the e-way bill would call 2.5 kg pieces. */
-const unitOf = ({ unit }: Partial<Product> = {}) => (unit ? { unit } : {});
+function unitOf(item: Product | undefined, line: CountedThen) {
+  const unit = item && measuredThen(item, line).unit;
+  return unit ? { unit } : {};
+}
 
 /** The price of one piece: to the paisa, or finer where the paisa lost on each piece would show in the line. */
 function rateOf(exact: number, qty: number): number {

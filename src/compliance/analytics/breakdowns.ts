@@ -1,6 +1,8 @@
+import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
-import type { Sale } from "@/store/records/sales";
+import type { Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { countsToday } from "@/store/stock/units";
 import { amountsBy } from "../shared/amountsBy";
 
 /** What was billed, GST included, by the way it was paid. */
@@ -17,17 +19,19 @@ export interface TopProduct {
 
 /** Everything that was sold, the best first. The lines of a bill share its amount by their value. */
 export function topProducts(sales: readonly Sale[], products: readonly Product[]): TopProduct[] {
-  const names = new Map(products.map(({ id, name }) => [id, name]));
+  const items = indexById(products);
   const byProduct = new Map<string, TopProduct>();
   const byName = new Map<string, TopProduct>();
 
-  function add({ productId, name = "" }: { productId?: string; name?: string }, revenue: number, qty: number) {
+  function add(line: Pick<SaleLine, "productId" | "formerUnits"> & { name?: string }, revenue: number, qty: number) {
+    const { productId, name = "" } = line;
+    const item = items.get(productId ?? "");
     const [entries, key] = productId ? [byProduct, productId] : [byName, name.toLowerCase()];
     let entry = entries.get(key);
-    if (!entry) entries.set(key, (entry = { name: productId && names.get(productId), revenue: 0, qty: 0 }));
+    if (!entry) entries.set(key, (entry = { name: item?.name, revenue: 0, qty: 0 }));
     entry.name ||= name || undefined;
     entry.revenue += revenue;
-    entry.qty += qty;
+    entry.qty += qty * countsToday(item, line);
   }
 
   for (const { lines = [], amount, productId, qty } of sales) {

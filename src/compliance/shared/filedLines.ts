@@ -137,10 +137,10 @@ function spreadOver(lines: readonly SaleLine[], amount: number, products: Produc
   const listValue = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
   if (!(listValue > 0)) return [];
   const scale = amount / listValue;
-  return lines.map(({ productId, name, qty, price, gst, hsn }) => {
+  return lines.map(({ productId, name, qty, price, gst, hsn, formerUnits }) => {
     const product = products.get(productId);
     const soldGst = hasGst ? (gst ?? product?.gstRate ?? 0) : 0;
-    const item = { productId, name, hsn: product?.hsn || hsn, qty, rate: price, gstRate: 0, soldGst };
+    const item = { productId, name, hsn: product?.hsn || hsn, qty, rate: price, gstRate: 0, soldGst, formerUnits };
     return taxTakenOut(item, qty * price * scale, soldGst);
   });
 }

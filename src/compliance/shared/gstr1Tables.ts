@@ -2,7 +2,7 @@ import { groupBy } from "@/base/lists";
 import { round2 } from "@/base/money";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { pieces, roundQty4 } from "@/store/sales/returns";
-import { lineFactor } from "@/store/stock/units";
+import { lineFactor, measuredThen } from "@/store/stock/units";
 import {
   addAmounts,
   noAmounts,
@@ -61,9 +61,11 @@ export function hsnTable(products: ProductIndex) {
     { hsn: string; desc: string; code: string; rt: number; qty: number; sum: Gstr1Amounts }
   >();
 
-  /** Packs are counted in their item's own unit. */
-  const unitCode = (item: InvoiceItem) =>
-    uqc(item.unit && lineFactor(item) <= 1 ? item.unit : products.get(item.productId)?.unit);
+  /** Packs are counted in their item's own unit, as that was then. */
+  function unitCode(line: InvoiceItem) {
+    const item = products.get(line.productId);
+    return uqc(line.unit && lineFactor(line) === 1 ? line.unit : item && measuredThen(item, line).unit);
+  }
 
   return {
     /** A return has the sign -1. It is counted as its bill counted the goods, also once the item is gone. */

@@ -12,7 +12,7 @@ import type { Invoice, InvoiceItem, Sale, SaleLine } from "@/store/records/sales
 import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
 import { holdsStock } from "@/store/stock/stockMoves";
-import { lineFactor } from "@/store/stock/units";
+import { countsToday, lineFactor } from "@/store/stock/units";
 import { whole } from "./figures";
 
 /** Books that sort only the sales that a question needs. */
@@ -109,6 +109,6 @@ export function* findingPurchases(bills: readonly PurchaseBill[]) {
   return last;
 }
 
-/** What one piece cost on a line that may be priced by the pack. */
-export const pieceRate = (line: InvoiceItem): number | undefined =>
-  Number.isFinite(line.rate) ? roundPaise(line.rate / lineFactor(line)) : undefined;
+/** What one piece of an item, as it is counted today, cost on a line that may be priced by the pack. */
+export const pieceRate = (line: InvoiceItem, item: Product): number | undefined =>
+  Number.isFinite(line.rate) ? roundPaise(line.rate / lineFactor(line) / countsToday(item, line)) : undefined;

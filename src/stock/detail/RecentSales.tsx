@@ -12,7 +12,7 @@ import { recentSales } from "./itemHistory";
 export function RecentSales({ item }: { item: Product }) {
   const t = useT();
   const sales = useBiz((state) => state.sales);
-  const recent = useMemo(() => recentSales(sales, item.id), [sales, item.id]);
+  const recent = useMemo(() => recentSales(sales, item), [sales, item]);
   const sum = (figure: "qty" | "amount") => recent.reduce((total, sale) => total + sale[figure], 0);
 
   return (

@@ -5,7 +5,7 @@ import { DetailLine } from "@/kit/DetailSheet";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { STOCK_LOG_LIMIT } from "@/store/stock/stockMoves";
-import { fmtQty } from "@/store/stock/units";
+import { fmtQty, measuredThen } from "@/store/stock/units";
 import { moveLabel } from "./itemHistory";
 
 /** Why the stock of an item is what it is, the newest move first. */
@@ -27,12 +27,13 @@ export function StockHistory({ item }: { item: Product }) {
             title={
               <b>
                 {t(moveLabel(move))}
-                {move.delta !== 0 && ` ${move.delta > 0 ? "+" : "−"}${fmtQty(Math.abs(move.delta), item)}`}
+                {move.delta !== 0 &&
+                  ` ${move.delta > 0 ? "+" : "−"}${fmtQty(Math.abs(move.delta), measuredThen(item, move))}`}
               </b>
             }
             sub={`${fmtDate(move.date)} ${move.time ?? ""}${move.note ? ` · ${move.note}` : ""}`}
           >
-            <span className="muted">→ {fmtQty(move.after, item)}</span>
+            <span className="muted">→ {fmtQty(move.after, measuredThen(item, move))}</span>
           </DetailLine>
         ))}
       </ul>

@@ -50,9 +50,19 @@ it("lists the last five sales of an item, old ones without lines too, and all th
     aSale({ lines: [{ ...line, qty: 12, price: 45 }, other, { ...line, qty: 5 }] }),
     ...Array.from({ length: 6 }, () => aSale({ lines: [line] })),
   ];
-  const recent = recentSales(sales, "p_1");
+  const recent = recentSales(sales, aProduct({ id: "p_1" }));
   expect(recent).toHaveLength(5);
   expect(recent[0]).toMatchObject({ qty: 2, amount: 90, customer: "Walk-in" });
   expect(recent[1]).toMatchObject({ qty: 17, amount: 790 });
   expect(recent[2]).toMatchObject({ qty: 0.1, amount: 5, customer: "Sri Traders" });
+});
+
+it("lists what was sold by the kilogram in the grams of today", () => {
+  const line = { productId: "dal", name: "Dal", qty: 3, price: 400 };
+  const sales = [aSale({ lines: [{ ...line, qty: 500, price: 0.4, formerUnits: 1 }] }), aSale({ lines: [line] })];
+  const item = aProduct({ id: "dal", unit: "g", recounts: [{ unit: "kg", by: 1000, stock: 0 }] });
+  expect(recentSales(sales, item)).toMatchObject([
+    { qty: 500, amount: 200 },
+    { qty: 3000, amount: 1200 },
+  ]);
 });

@@ -1,6 +1,7 @@
 import { sumOf } from "@/base/lists";
 import type { Sale } from "@/store/records/sales";
-import type { StockMove } from "@/store/records/stock";
+import type { Product, StockMove } from "@/store/records/stock";
+import { countsToday } from "@/store/stock/units";
 
 const SHOWN = 5;
 
@@ -13,24 +14,28 @@ interface RecentSale {
 }
 
 /** The last few sales of an item; the list of sales has the newest first. */
-export function recentSales(sales: readonly Sale[], productId: string): RecentSale[] {
+export function recentSales(sales: readonly Sale[], item: Product): RecentSale[] {
   const found: RecentSale[] = [];
   for (const sale of sales) {
-    const sold = soldOf(sale, productId);
+    const sold = soldOf(sale, item);
     if (sold) found.push({ saleId: sale.id, date: sale.date, customer: sale.customer || "Walk-in", ...sold });
     if (found.length === SHOWN) break;
   }
   return found;
 }
 
-function soldOf(sale: Sale, productId: string): { qty: number; amount: number } | undefined {
+function soldOf(sale: Sale, item: Product): { qty: number; amount: number } | undefined {
   if (!sale.lines?.length) {
-    return sale.productId === productId ? { qty: sale.qty ?? 0, amount: sale.amount } : undefined;
+    const { productId, qty = 0, amount } = sale;
+    return productId === item.id ? { qty: qty * countsToday(item, {}), amount } : undefined;
   }
   // A bill may have it twice, by the box and by the piece.
-  const lines = sale.lines.filter((line) => line.productId === productId);
+  const lines = sale.lines.filter((line) => line.productId === item.id);
   if (lines.length === 0) return undefined;
-  return { qty: sumOf(lines, ({ qty }) => qty), amount: sumOf(lines, ({ qty, price }) => qty * price) };
+  return {
+    qty: sumOf(lines, (line) => line.qty * countsToday(item, line)),
+    amount: sumOf(lines, ({ qty, price }) => qty * price),
+  };
 }
 
 const REASONS: Readonly<Partial<Record<string, string>>> = {

@@ -2,6 +2,7 @@ import { fmtDate } from "@/base/dates";
 import { dotted } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { tierName } from "@/billing/shared/buyerPrices";
+import { countedIn } from "@/billing/shared/returns/noteTexts";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import { isOpenOrder, orderPending, orderValue, qtyLeft } from "@/store/sales/orders";
@@ -28,7 +29,7 @@ export const orderFacts = ({ date, deliverBy }: SalesOrder, salesman: string | u
 export function qtyText(line: InvoiceItem): string {
   const { qty, supplied = 0 } = line;
   const amount = supplied > 0 && supplied < qty ? `${qtyLeft(line)} of ${qty} left` : `× ${qty}`;
-  return lineFactor(line) > 1 ? `${amount} box` : amount;
+  return lineFactor(line) === 1 ? amount : `${amount} ${countedIn({ unit: "box", ...line })}`;
 }
 
 /** The terms on which a party orders; empty for one that has none of its own. */

@@ -76,7 +76,10 @@ export function applyMove(product: Product, request: StockMoveRequest): MovedSto
   return moved;
 }
 
-const logged = (product: Product, entry: StockMove) => [...(product.stockLog ?? []), entry].slice(-STOCK_LOG_LIMIT);
+function logged({ stockLog = [], recounts }: Product, entry: StockMove): StockMove[] {
+  const counted = recounts ? { ...entry, formerUnits: recounts.length } : entry;
+  return [...stockLog, counted].slice(-STOCK_LOG_LIMIT);
+}
 
 function fillBatch(batches: Batch[], qty: number, precision: number, request: StockMoveRequest): Batch[] {
   const { batch: no = "", exp, mrp } = request;

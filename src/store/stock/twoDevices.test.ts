@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { describe, expect, it } from "vitest";
 import { anItem, aProduct, aSale } from "@/test/builders";
 import { firstDevice, ownerDevice, RAVI, staffDevice } from "@/test/cloud/devices";
 import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
@@ -142,4 +142,48 @@ it("takes the goods of an import out of the stock once when two devices undo it 
   }
   await syncAll(shop, home);
   expect([shop, home].map(({ state }) => state.products[0].stock)).toEqual([100, 100]);
+});
+
+describe("an item that gets another unit", () => {
+  const inGrams = (state: BizState) => state.updateProduct("dal", { unit: "g", stock: 50_000, price: 0.1 });
+  const dal = aProduct({ id: "dal", name: "Dal", unit: "kg", stock: 50, price: 100 });
+  const sell = (state: BizState) =>
+    state.addSale(aSale({ lines: [{ productId: "dal", name: "Dal", qty: 3, price: 1 }] }));
+
+  it.each<[what: string, crossing: (state: BizState) => unknown]>([
+    ["a sale", sell],
+    ["a stock count", (state) => state.adjustStock("dal", -2, "adjust", "Counted")],
+    ["another change of its unit", inGrams],
+  ])("asks on both devices for a count where %s has crossed that, and whoever was first", async (_, crossing) => {
+    for (const isFirst of [true, false]) {
+      const shop = await firstDevice(cloud, { products: [dal] });
+      const home = await ownerDevice(cloud, shop.bizId);
+      inGrams(shop.state);
+      crossing(home.state);
+      const devices = isFirst ? [shop, home] : [home, shop];
+      await syncAll(...devices, ...devices);
+      for (const { state } of devices)
+        expect(state.syncNote?.text).toContain(
+          "Dal got another unit while another device worked with it. Count its stock.",
+        );
+    }
+  });
+
+  it("asks for nothing where everybody knew of it", async () => {
+    const shop = await firstDevice(cloud, { products: [dal] });
+    const home = await ownerDevice(cloud, shop.bizId);
+    sell(shop.state);
+    await shop.state.whenStored();
+    shop.state.updateProduct("dal", { unit: "g", stock: 46_000, price: 0.1 });
+    sell(shop.state);
+    await syncAll(shop, home);
+    home.state.deleteSale(home.state.sales[0]!.id);
+    home.state.deleteSale(home.state.sales[0]!.id);
+    sell(shop.state);
+    await syncAll(home, shop, home);
+    for (const { state } of [shop, home]) {
+      expect(state.products).toMatchObject([{ unit: "g", stock: 48_997 }]);
+      expect(state.syncNote?.text ?? "").not.toContain("Dal");
+    }
+  });
 });

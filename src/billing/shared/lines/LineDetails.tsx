@@ -16,7 +16,7 @@ import type { LineActions, LineContext } from "./lineEditor";
 import { withQty, discounted, expiring, givenFree, GST_RATES, inUnit, packed, priced } from "./lineEdits";
 import { typedOver } from "./draftLine";
 import { LineFigure } from "./LineFigure";
-import { hasOwnUnits, taxTexts, unitOptions } from "./lineTexts";
+import { hasOwnUnits, packingOf, taxTexts, unitOptions } from "./lineTexts";
 
 interface LineDetailsProps {
   line: InvoiceItem;
@@ -105,9 +105,9 @@ export function LineDetails(props: LineDetailsProps) {
       <Field label="Unit">
         {hasOwnUnits(item) ? (
           <Select
-            value={line.packSize ? "pack" : "own"}
+            value={packingOf(item, line)}
             onChange={(unit) => actions.change(index, (current) => packed(current, unit === "pack", context))}
-            options={unitOptions(item)}
+            options={unitOptions(item, line)}
           />
         ) : (
           <Select

@@ -18,7 +18,7 @@ export function lineSummary(line: InvoiceItem): string {
     batch && `Batch ${batch}`,
     discount && `−${inr(discount)} off${discPct ? ` (${discPct}%)` : ""}`,
     `${gstRate}% GST`,
-    unit && (packSize ? `${unit} of ${packSize}` : unit),
+    unit && (packSize && packSize > 1 ? `${unit} of ${packSize}` : unit),
   ]);
 }
 
@@ -49,13 +49,27 @@ export const schemeText = ({ qty, unit }: Pick<InvoiceItem, "qty" | "unit">) =>
 export const hasOwnUnits = (item: Product | undefined): item is Product =>
   item !== undefined && (holdsStock(item) || packOf(item) !== undefined);
 
+/** How a line counts its item: in its own unit, in its pack, or as it was booked, before the item got another unit. */
+export function packingOf(item: Product, { packSize }: Pick<InvoiceItem, "packSize">): "own" | "pack" | "booked" {
+  if (!packSize) return "own";
+  return packOf(item)?.size === packSize ? "pack" : "booked";
+}
+
 /** The ways in which a line may be counted: its item's own unit and pack, or any unit for an item not in stock. */
-export function unitOptions(item: Product | undefined): { value: string; label: string }[] {
+export function unitOptions(
+  item?: Product,
+  line: Pick<InvoiceItem, "unit" | "packSize"> = {},
+): { value: string; label: string }[] {
   if (!hasOwnUnits(item))
     return [{ value: "", label: "—" }, ...UNITS.map(({ id, short }) => ({ value: id, label: short }))];
   const own = { value: "own", label: UNIT_BY_ID[item.unit ?? ""]?.short ?? "pcs" };
+  const shortOf = (unit = "") => UNIT_BY_ID[unit]?.short ?? unit;
   const pack = packOf(item);
-  return pack ? [own, { value: "pack", label: `${UNIT_BY_ID[pack.unit]?.short ?? pack.unit} of ${pack.size}` }] : [own];
+  return [
+    own,
+    ...(pack ? [{ value: "pack", label: `${shortOf(pack.unit)} of ${pack.size}` }] : []),
+    ...(packingOf(item, line) === "booked" ? [{ value: "booked", label: shortOf(line.unit) }] : []),
+  ];
 }
 
 /** The batches to sell from, the one that expires first leading; the chosen one stays even when it is sold out. */

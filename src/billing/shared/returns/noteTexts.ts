@@ -4,21 +4,21 @@ import { inr } from "@/base/money";
 import type { DebitNote } from "@/store/records/parties";
 import type { CreditNote, InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { lineFactor, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
+import { lineFactor, measuredThen, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
 
 /** How a line stood on its bill: "₹120 / box of 12 + 18% GST · Batch A7". */
 export function billedAs({ rate, unit, packSize, gstRate, batch }: InvoiceItem): string {
-  const packing = unit && ` / ${unit}${packSize ? ` of ${packSize}` : ""}`;
+  const packing = unit && ` / ${unit}${packSize && packSize > 1 ? ` of ${packSize}` : ""}`;
   return [inr(rate), packing, gstRate && ` + ${gstRate}% GST`, batch && ` · Batch ${batch}`].filter(Boolean).join("");
 }
 
 /** What a line is counted in: "box", "pcs". */
-export const countedIn = ({ unit = "" }: InvoiceItem) => UNIT_BY_ID[unit]?.short ?? (unit || "pcs");
+export const countedIn = ({ unit = "" }: Pick<InvoiceItem, "unit">) => UNIT_BY_ID[unit]?.short ?? (unit || "pcs");
 
 /** So many packs of a line in pieces: "60 pcs". Empty where the line counts no packs. */
 export function inPieces(line: InvoiceItem, qty: number, item?: Product): string {
   const pack = lineFactor(line);
-  return pack === 1 ? "" : `${roundQty(qty * pack, 4)} ${item ? unitShort(item) : "pcs"}`;
+  return pack === 1 ? "" : `${roundQty(qty * pack, 4)} ${item ? unitShort(measuredThen(item, line)) : "pcs"}`;
 }
 
 /** The second line of a note in its list: "17 Jul 2026 · 2 items · ₹300 refunded (UPI)". */

@@ -46,7 +46,7 @@ export function purchaseDraft(state: BusinessDocument, supplierText: string, ite
     return {
       hsn: product.hsn ?? last?.hsn ?? "",
       qty,
-      rate: rate ?? (last && pieceRate(last)) ?? buyingRate(product),
+      rate: rate ?? (last && pieceRate(last, product)) ?? buyingRate(product),
       gstRate: product.gstRate ?? last?.gstRate ?? USUAL_GST,
     };
   });

@@ -6,6 +6,7 @@ import type { Sale } from "@/store/records/sales";
 import type { Godown, Product } from "@/store/records/stock";
 import { batchesOnShelf } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
+import { soldToday } from "@/store/stock/units";
 import { findByName } from "../findByName";
 import { daysOfStock } from "../plans/reorderPlan";
 import { activeItems, earningLines, soldOn } from "../trade";
@@ -19,7 +20,8 @@ export function itemFacts(state: BusinessDocument, name: string, today: string) 
   const isGoods = holdsStock(item);
   const soldSince = (from: string) => {
     const sales = state.sales.filter((sale) => sale.date >= from && hasSold(sale, item));
-    return soldOn(earningLines(sales, state.invoices).filter((line) => line.productId === item.id));
+    const lines = earningLines(sales, state.invoices).filter((line) => line.productId === item.id);
+    return soldOn(lines.map((line) => soldToday(line, item)));
   };
   const lastMonth = soldSince(addDays(today, -29));
 

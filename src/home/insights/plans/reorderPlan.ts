@@ -4,8 +4,8 @@ import { round2 } from "@/base/money";
 import { inOneGo } from "@/base/steps";
 import { buyingRate } from "@/store/purchases/unitCost";
 import type { BusinessDocument } from "@/store/records/document";
-import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { countsToday } from "@/store/stock/units";
 import { whole } from "../figures";
 import { safeName } from "../noPhones";
 import { activeGoods, findingPurchases, linesOf, pieceRate } from "../trade";
@@ -35,7 +35,7 @@ export type ReorderPlan = ReturnType<typeof reorderPlan>;
 
 /** The same in steps. */
 export function* planningOrders(state: BusinessDocument, now: Date, days: number) {
-  const sold = yield* soldSince(state.sales, addDays(todayISO(now), 1 - MONTH));
+  const sold = yield* soldSince(state, addDays(todayISO(now), 1 - MONTH));
   const bought = yield* findingPurchases(state.purchaseBills);
   const suppliers = indexById(state.suppliers);
 
@@ -45,7 +45,7 @@ export function* planningOrders(state: BusinessDocument, now: Date, days: number
     const need = shortage(product, sold.get(product.id) ?? 0, days);
     if (!need) continue;
     const last = bought.get(product.id);
-    const lastRate = last ? pieceRate(last.line) : buyingRate(product) || undefined;
+    const lastRate = last ? pieceRate(last.line, product) : buyingRate(product) || undefined;
     const supplier = suppliers.get(last?.bill.supplierId ?? "")?.name || product.supplier || undefined;
     rows.push({ ...need, supplier, lastRate, estCost: whole(need.suggestOrder * (lastRate ?? 0)) || undefined });
   }
@@ -67,12 +67,19 @@ export function* planningOrders(state: BusinessDocument, now: Date, days: number
   };
 }
 
-function* soldSince(sales: readonly Sale[], from: string): Generator<void, Map<string, number>> {
+function* soldSince(
+  { sales, products }: Pick<BusinessDocument, "sales" | "products">,
+  from: string,
+): Generator<void, Map<string, number>> {
+  const items = indexById(products);
   const sold = new Map<string, number>();
   for (const sale of sales) {
     if (!(sale.date >= from)) continue;
-    for (const { productId, qty } of linesOf(sale))
-      if (productId) sold.set(productId, (sold.get(productId) ?? 0) + (qty || 0));
+    for (const line of linesOf(sale)) {
+      const { productId, qty } = line;
+      if (!productId) continue;
+      sold.set(productId, (sold.get(productId) ?? 0) + (qty || 0) * countsToday(items.get(productId), line));
+    }
     yield;
   }
   return sold;
