@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { page } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
 import { useBiz } from "@/store/useBiz";
-import { aProduct } from "@/test/builders";
+import { aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { InventoryDialogs, type OpenDialog } from "./InventoryDialogs";
 
@@ -35,4 +35,19 @@ it("says below the GST of an item that the default holds for invoices alone", as
   await expect.element(line).toBeVisible();
   await page.getByRole("combobox", { name: "GST %" }).selectOptions("5%");
   await expect.element(line).not.toBeInTheDocument();
+});
+
+it("asks what is in a bag when an item on a bill is counted in kilograms from now on", async () => {
+  const rice = aProduct({ id: "rice", name: "Rice", unit: "bag", stock: 2, price: 2000 });
+  useBiz.setState({ products: [rice], sales: [aSale({ lines: [{ productId: "rice", name: "Rice", qty: 1, price: 2000 }] })] });
+  draw(<Editing id={rice.id} />);
+  await page.getByRole("combobox", { name: "Unit", exact: true }).selectOptions("Weight — Kilogram");
+  const question = page.getByRole("textbox", { name: "1 bag = how many kilograms?" });
+  await expect.element(question).not.toBeInTheDocument();
+  await page.getByRole("textbox", { name: "Stock now" }).fill("100");
+  await expect.element(page.getByRole("button", { name: "Save changes" })).toBeDisabled();
+  await question.fill("50");
+  await page.getByRole("button", { name: "Save changes" }).click();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(useBiz.getState().products).toMatchObject([{ unit: "kg", stock: 100, recounts: [{ unit: "bag", by: 50 }] }]);
 });

@@ -29,7 +29,7 @@ export function InventoryDialogs({ open, onOpen, categories }: InventoryDialogsP
   const isGone = !item && open?.id !== undefined && open.kind !== "detail";
   useDeletedElsewhere(isGone, "This item was deleted on another device.", close);
 
-  const edit = (changed: Partial<Product>) => item && updateProduct(item.id, changed);
+  const edit = (changed: Partial<Product>, recount?: number) => item && updateProduct(item.id, changed, recount);
 
   if (open?.kind === "edit" && (item || !open.id))
     return <ItemEditor edit={item} categories={categories} onClose={close} onAdd={addProduct} onEdit={edit} />;

@@ -21,6 +21,7 @@ import { UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { CategoryField } from "./CategoryField";
 import { FindProduct } from "./FindProduct";
+import { ContentsField, contentsText, recountBy, useUnitQuestion } from "./ContentsField";
 import { fromCatalogue } from "./itemChoices";
 import { isComplete, type ItemDraft, itemFault, itemFields, startDraft } from "./itemDraft";
 import { ItemExtras } from "./ItemExtras";
@@ -37,7 +38,8 @@ interface ItemEditorProps {
   categories: readonly string[];
   onClose: () => void;
   onAdd: (item: NewProduct) => void;
-  onEdit: (changed: Partial<Product>) => void;
+  /** `recount` is how much one of the former unit is in a new one, where that was asked. */
+  onEdit: (changed: Partial<Product>, recount?: number) => void;
 }
 
 /** The dialog in which an item is added or changed. */
@@ -55,15 +57,23 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
   const find = useFindProduct(t("ed_scanned"));
   const change = (fields: Partial<ItemDraft>) => setDraft((current) => ({ ...current, ...fields }));
 
+  const changed = before ? editedFields(itemFields(first, before), itemFields(draft, before)) : {};
+  const question = useUnitQuestion(before, changed);
+  const recount = recountBy(question, draft);
+  const unanswered = question && !recount ? contentsText(question) : "";
+
   const fault = itemFault(draft);
   const write = () => {
     if (fault || isReadingPhoto) return false;
-    const refusal = !draft.name.trim() ? t("ed_name_required") : isComplete(draft) ? "" : t("ed_price_required");
+    const refusal = !draft.name.trim()
+      ? t("ed_name_required")
+      : isComplete(draft)
+        ? unanswered
+        : t("ed_price_required");
     setProblem(refusal);
     if (refusal) return false;
-    const fields = itemFields(draft, before);
-    if (before) onEdit(editedFields(itemFields(first, before), fields));
-    else onAdd(fields);
+    if (before) onEdit(changed, recount);
+    else onAdd(itemFields(draft));
     return true;
   };
   const save = () => book({ write, close: onClose, stored: () => toast(t(before ? "inv_updated" : "inv_added")) });
@@ -147,6 +157,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
             placeholder="0"
           />
           <UnitField draft={draft} change={change} />
+          {question && <ContentsField question={question} draft={draft} change={change} />}
           <CategoryField draft={draft} change={change} categories={categories} />
           <TextField label="SKU / code" className="span-long" value={draft.sku} onChange={(sku) => change({ sku })} />
           <TextField
@@ -181,7 +192,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
           label={t(before ? "save_changes" : "ed_add_item")}
           title="Save (Ctrl+S)"
           error={fault || problem}
-          reason={isReadingPhoto ? "Reading the photo…" : undefined}
+          reason={isReadingPhoto ? "Reading the photo…" : unanswered}
           busy={busy}
           disabled={!isComplete(draft) || fault !== ""}
         >

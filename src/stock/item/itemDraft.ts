@@ -18,6 +18,8 @@ export interface ItemDraft {
   unit: string;
   /** Decimals that hold over those of the unit. */
   unitPrecision: number | undefined;
+  /** How many of the smaller unit are in the larger one, where the editor asks for it. */
+  contents: Typed;
   price: Typed;
   cost: Typed;
   wholesale: Typed;
@@ -51,6 +53,7 @@ export function startDraft(item?: Product): ItemDraft {
     newCategory: undefined,
     unit: item?.unit || "pcs",
     unitPrecision: item?.unitPrecision,
+    contents: undefined,
     price: item?.price,
     cost: item?.cost,
     wholesale: prices?.wholesale || undefined,

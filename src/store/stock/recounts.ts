@@ -57,12 +57,15 @@ export function unitQuestion(item: Product, patch: Partial<Product>): UnitQuesti
     : { larger: from, smaller: to, factor: (answer) => answer };
 }
 
-/** Whether a bill or an order names an item: then its former unit still counts. */
-export const isOnPaper = ({ sales, invoices, purchaseBills, salesOrders }: BusinessDocument, id: string): boolean =>
-  sales.some(({ productId, lines = [] }) => productId === id || lines.some((line) => line.productId === id)) ||
-  [invoices, purchaseBills, salesOrders].some((papers) =>
-    papers.some(({ items }) => items.some(({ productId }) => productId === id)),
+/** Whether a bill or an order names an item: then its former unit still counts. Staff do not see what was bought. */
+export function isOnPaper({ sales, invoices, purchaseBills, salesOrders }: BusinessDocument, item: Product): boolean {
+  const names = ({ productId }: { productId?: string }) => productId === item.id;
+  return (
+    item.stockLog?.some(({ reason }) => reason === "purchase") ||
+    sales.some((sale) => names(sale) || sale.lines?.some(names)) ||
+    [invoices, purchaseBills, salesOrders].some((papers) => papers.some(({ items }) => items.some(names)))
   );
+}
 
 /** An item with all that it has in the unit of some new fields; one of its former units is `by` of these. */
 export function recounted(item: Product, patch: Partial<Product>, by: number): Product {
