@@ -39,7 +39,10 @@ it("says below the GST of an item that the default holds for invoices alone", as
 
 it("asks what is in a bag when an item on a bill is counted in kilograms from now on", async () => {
   const rice = aProduct({ id: "rice", name: "Rice", unit: "bag", stock: 2, price: 2000 });
-  useBiz.setState({ products: [rice], sales: [aSale({ lines: [{ productId: "rice", name: "Rice", qty: 1, price: 2000 }] })] });
+  useBiz.setState({
+    products: [rice],
+    sales: [aSale({ lines: [{ productId: "rice", name: "Rice", qty: 1, price: 2000 }] })],
+  });
   draw(<Editing id={rice.id} />);
   await page.getByRole("combobox", { name: "Unit", exact: true }).selectOptions("Weight — Kilogram");
   const question = page.getByRole("textbox", { name: "1 bag = how many kilograms?" });
