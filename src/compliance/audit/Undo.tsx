@@ -8,6 +8,7 @@ import type { TextKey } from "@/language/texts";
 import { useT } from "@/language/useT";
 import { formatAuditTimestamp } from "@/store/activity/timestamp";
 import { canUndoAs, UNDOABLE, undoCheck } from "@/store/activity/undo";
+import { wholeReceipt } from "@/store/parties/receipts";
 import type { AuditEntry } from "@/store/records/activity";
 import { useBiz } from "@/store/useBiz";
 import { keptByUndo } from "../shared/keptByUndo";
@@ -42,6 +43,7 @@ export function UndoQuestion({ entry, onClose }: { entry: AuditEntry; onClose: (
   const { book, busy } = useBooking();
   const [warning] = useState(() => undoCheck(entry, useBiz.getState()).warn as TextKey | undefined);
   const [kept] = useState(() => keptByUndo(entry, useBiz.getState()));
+  const [receipt] = useState(() => wholeReceipt(entry, useBiz.getState()));
 
   function undo(): boolean {
     const refusal = useBiz.getState().undoActivity(entry.id);
@@ -57,7 +59,7 @@ export function UndoQuestion({ entry, onClose }: { entry: AuditEntry; onClose: (
       danger
       busy={busy}
       title={t("und_title")}
-      body={[entry.summary, t("und_body"), warning && t(warning), kept].filter(Boolean).join(" ")}
+      body={[entry.summary, receipt, t("und_body"), warning && t(warning), kept].filter(Boolean).join(" ")}
       confirmLabel={t("und_confirm")}
       onClose={onClose}
       onConfirm={() => book({ write: undo, close: onClose, stored: () => toast(t("und_done_toast"), "ok") })}

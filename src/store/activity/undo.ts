@@ -2,6 +2,7 @@ import type { BizState } from "../bizState";
 import { openingDue } from "../parties/dues";
 import { isPartySale } from "../parties/matching";
 import { holderOf } from "../parties/partyPaymentActions";
+import { paymentIn, receiptOf } from "../parties/receipts";
 import type { AuditEntry } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 import type { Session } from "../session/sessionFields";
@@ -123,9 +124,11 @@ export function reverse(entry: AuditEntry, state: BizState): void {
     case "invoice.create":
       return state.undoInvoice(id);
     case "sale.payment":
-      return state.removeSalePayment(id, undo!.paymentId!);
     case "party.payment":
-      return state.removeOpeningPayment(id);
+      for (const { payment, saleId } of receiptOf(state, paymentIn(entry)!))
+        if (saleId) state.removeSalePayment(saleId, payment.id);
+        else state.removeOpeningPayment(payment.id);
+      return;
     case "supplier.payment":
       return state.deleteSupplierPayment(id);
     case "purchase.create":

@@ -5,6 +5,7 @@ import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 import { partyDue } from "../parties/dues";
 import { partyLedger, supplierLedger } from "../parties/ledger";
+import { wholeReceipt } from "../parties/receipts";
 import { undoCheck } from "./undo";
 
 function open() {
@@ -59,11 +60,13 @@ it("takes a payment back, unless it is gone already", () => {
   expect(get().undoActivity(entry.id)).toBe("und_why_gone");
 });
 
-it("takes back a receipt on old udhar, also from the party that a merge has moved it to", () => {
+it("takes back a whole receipt, with old udhar and TDS, also from the party that a merge has moved it to", () => {
   const { biz, get, entryOf } = open();
   const [sri, copy] = [aParty({ id: "sri" }), aParty({ id: "copy", openingBalance: 1000 })];
   biz.setState({ contacts: [sri, copy], sales: [aSale({ mode: "credit", amount: 500 })] });
-  get().receivePartyPayment("copy", { date: "2026-07-18", amount: 1200, mode: "upi" });
+  const receipt = { date: "2026-07-18", group: "rcpt_1" };
+  get().receivePartyPayment("copy", { ...receipt, amount: 1100, mode: "upi" });
+  get().receivePartyPayment("copy", { ...receipt, amount: 100, mode: "tds", section: "194Q" });
   get().mergeContacts("sri", "copy");
   const figures = () => {
     const { contacts, sales } = get();
@@ -73,7 +76,10 @@ it("takes back a receipt on old udhar, also from the party that a merge has move
 
   const { id, summary } = entryOf("party.payment");
   expect(summary).toBe("Received ₹1000 (upi) from Sri Traders against the opening balance");
-  expect([get().undoActivity(id), ...figures()]).toEqual([null, 1300, 1300]);
+  expect(wholeReceipt(entryOf("sale.payment"), get())).toContain("₹1,200, TDS included");
+  expect([get().undoActivity(id), ...figures()]).toEqual([null, 1500, 1500]);
+  const others = get().auditLogs.filter(({ action }) => action === "sale.payment");
+  expect(others.map((entry) => undoCheck(entry, get()).why)).toEqual(["und_why_done", "und_why_done"]);
 });
 
 it("takes back a payment to a supplier, but not for staff, who do not have it", () => {

@@ -1,4 +1,5 @@
-import { changeById } from "@/base/lists";
+import { changeWhere } from "@/base/lists";
+import { paymentIn, receiptOf } from "../parties/receipts";
 import type { Slice } from "../slice";
 import { canUndoAs, reverse, undoCheck } from "./undo";
 
@@ -15,6 +16,8 @@ export const undoActions = ({ get, set, scheduleSave }: Slice): UndoActions => (
     const { ok, why } = undoCheck(entry, get());
     if (!ok) return why ?? "und_why_kind";
 
+    const paymentId = paymentIn(entry);
+    const receipt = new Set(paymentId && receiptOf(get(), paymentId).map(({ payment }) => payment.id));
     reverse(entry, get());
     const { module, entityType, entityId, summary } = entry;
     const undone = get().addAuditLog({
@@ -24,9 +27,14 @@ export const undoActions = ({ get, set, scheduleSave }: Slice): UndoActions => (
       entityId,
       summary: `Undid: ${summary}`,
     });
-    const { undo: _, ...kept } = entry;
-    const marked = { ...kept, undoneAt: new Date().toISOString(), undoneBy: undone.actorName };
-    set((state) => ({ auditLogs: changeById(state.auditLogs, entryId, () => marked) }));
+    const mark = { undoneAt: new Date().toISOString(), undoneBy: undone.actorName };
+    set(({ auditLogs }) => ({
+      auditLogs: changeWhere(
+        auditLogs,
+        (each) => each.id === entryId || receipt.has(paymentIn(each) ?? ""),
+        ({ undo: _, ...kept }) => ({ ...kept, ...mark }),
+      ),
+    }));
     scheduleSave();
     return null;
   },
