@@ -184,6 +184,18 @@ describe("counter sales", () => {
     expect(json.hsn.hsn_b2c).toMatchObject([{ qty: 0, rt: 28, txval: 0, camt: 0, csamt: 0 }]);
   });
 
+  it("keeps what was sold without tax once the dealer turns to composition, also where its invoice is deleted", () => {
+    const { getState, setState } = createBiz(createTestPlatform());
+    setState({ business: PUNE_SELLER, products: SOAP_AND_DAL });
+    const exempt = { name: "Salt", hsn: "2501", qty: 2, rate: 20, gstRate: 0 };
+    getState().deleteInvoice(getState().addInvoice(anInvoice({ items: [exempt] }), { mode: "cash" }).id);
+    getState().addSale(aSale({ lines: [{ name: "Matches", qty: 1, price: 10 }], amount: 10 }));
+    const before = july(getState()).json;
+    getState().setBusiness({ gstStatus: "composition" });
+    expect(before.hsn.hsn_b2c.map(({ txval }) => txval)).toEqual([10, 40]);
+    expect(july(getState()).json).toEqual(before);
+  });
+
   it("leaves a sale to its invoice of another month, and takes the item's rate where invoice and rates are gone", () => {
     const sales = [aSale({ invoiceId: "i", amount: 118, tax: 18, lines: [{ ...SOAP, price: 100 }] })];
     expect(july({ sales, invoices: [soapBill({ id: "i", date: "2026-08-01" })] }).json.b2cs).toBeUndefined();

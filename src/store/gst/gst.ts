@@ -126,8 +126,8 @@ export function sellerWhenSold<Seller extends Pick<Business, "gstStatus">>(
 ): Seller {
   if (gstStatus) return { ...seller, gstStatus };
   if (showGstOnDocs(seller)) return seller;
-  // The lines of a counter sale have a rate only where GST was charged, exempt goods 0 %.
-  const hadGst = tax > 0 || lines?.some(({ gst }) => gst !== undefined);
+  // Lines have a rate only where GST was charged, exempt goods 0 %: their own, or that of an invoice which is deleted.
+  const hadGst = tax > 0 || lines?.some(({ gst, billed }) => (gst ?? billed) !== undefined);
   return hadGst ? { ...seller, gstStatus: "registered" } : seller;
 }
 
