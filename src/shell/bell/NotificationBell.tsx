@@ -112,8 +112,9 @@ function useAlerts(): Alert[] {
   const today = useToday();
   const session = useBiz((state) => state.session);
   const records = useBiz(
-    useShallow(({ sales, products, staff, attendance, recurring, assets }) => ({
+    useShallow(({ sales, contacts, products, staff, attendance, recurring, assets }) => ({
       sales,
+      contacts,
       products,
       staff,
       attendance,

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { t } from "@/language/dictionary";
 import { EMPTY_STATE } from "@/store/records/document";
-import { aProduct, aSale } from "@/test/builders";
+import { aParty, aProduct, aSale } from "@/test/builders";
 import type { Session } from "@/store/session/sessionFields";
 import { type AlertRecords, alertsOf } from "./alerts";
 
@@ -22,9 +22,12 @@ it("gathers what needs the owner", () => {
   ]);
   expect(
     seen({
+      contacts: [aParty()],
       sales: [
         aSale({ mode: "credit", amount: 1000, date: "2026-07-12" }),
-        aSale({ mode: "credit", amount: 180, date: "2026-07-03" }),
+        aSale({ mode: "credit", amount: 80, date: "2026-07-03" }),
+        aSale({ mode: "credit", amount: 60, customer: "Sri", custPhone: "+91 98000 00147" }),
+        aSale({ mode: "credit", amount: 40, customer: "Ganesh Stores" }),
         aSale({ mode: "cash" }),
       ],
       attendance: [{ id: "at1", staffId: "s1", date: today, status: "absent" }],

@@ -7,6 +7,7 @@ import { isPermitted } from "@/navigation/permissions";
 import { ROUTE_PERMS } from "@/navigation/routePermissions";
 import { type AssetDue, assetDues } from "@/store/assets/depreciation";
 import { saleBalance } from "@/store/parties/dues";
+import { isNobody, nameKey, partyFinder, phoneKey } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Session } from "@/store/session/sessionFields";
 
@@ -23,7 +24,7 @@ export interface Alert {
 
 export type AlertRecords = Pick<
   BusinessDocument,
-  "sales" | "products" | "staff" | "attendance" | "recurring" | "assets"
+  "sales" | "contacts" | "products" | "staff" | "attendance" | "recurring" | "assets"
 >;
 
 const DAYS_AHEAD = 7;
@@ -61,20 +62,23 @@ function lowStock({ products }: AlertRecords, t: Translate): Alert[] {
   ];
 }
 
-function unpaidCredit({ sales }: AlertRecords, t: Translate): Alert[] {
+function unpaidCredit({ sales, contacts }: AlertRecords, t: Translate): Alert[] {
+  const partyOf = partyFinder(contacts);
+  const customers = new Set<string>();
   let amount = 0;
-  let n = 0;
   let oldest = "";
   for (const sale of sales) {
     const balance = saleBalance(sale);
     if (balance <= 0) continue;
     amount += balance;
-    n++;
+    const { id, customer, custPhone } = sale;
+    const unknown = phoneKey(custPhone) || (isNobody(customer) ? id : nameKey(customer));
+    customers.add(partyOf(sale)?.id ?? unknown);
     if (!oldest || sale.date < oldest) oldest = sale.date;
   }
-  if (n === 0) return [];
+  if (customers.size === 0) return [];
   const title = fill(t("sh_unpaid_credit"), { amount: inr(amount) });
-  const sub = fill(t("sh_udhar_sub"), { n, date: fmtDate(oldest) });
+  const sub = fill(t("sh_udhar_sub"), { n: customers.size, date: fmtDate(oldest) });
   return [{ id: "udhar", kind: "credit", urgent: false, title, sub, href: "/sales" }];
 }
 
