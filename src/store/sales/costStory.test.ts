@@ -128,6 +128,9 @@ it.each(Array.from({ length: stories }, (_, more) => firstSeed() + more))(
     const story = `SEED=${seed}: ${done.join(", ")}`;
     expect(found[1], story).toEqual(found[0]);
 
+    // Whoever changed a unit knew of all other work.
+    for (const { state } of devices) expect(state.syncNote?.text ?? "", story).not.toContain("Count its stock");
+
     const { state } = devices[0]!;
     const close = (cost: number) => expect.closeTo(cost, 1);
     const each = new Map(

@@ -16,7 +16,7 @@ import type { LineActions, LineContext } from "./lineEditor";
 import { withQty, discounted, expiring, givenFree, GST_RATES, inUnit, packed, priced } from "./lineEdits";
 import { typedOver } from "./draftLine";
 import { LineFigure } from "./LineFigure";
-import { hasOwnUnits, packingOf, taxTexts, unitOptions } from "./lineTexts";
+import { hasOwnUnits, movesNoStock, packingOf, taxTexts, unitOptions } from "./lineTexts";
 
 interface LineDetailsProps {
   line: InvoiceItem;
@@ -34,7 +34,6 @@ export function LineDetails(props: LineDetailsProps) {
   const t = useT();
   const { line, index, figures, catalogueText, onCatalogueText, context, actions } = props;
   const item = context.byId.get(line.productId);
-  const movesNoStock = !line.productId && line.name.trim() !== "" && !context.isJewellery;
   const hsnDigits = (line.hsn ?? "").trim().length;
   const patch = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => ({ ...current, ...fields }));
   const typeOver = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => typedOver(current, fields));
@@ -74,7 +73,7 @@ export function LineDetails(props: LineDetailsProps) {
       {context.isJewellery && <JewelleryFields {...figure} />}
       <p className="linked">
         {line.productId && <span>linked to catalogue item</span>}
-        {movesNoStock && <span>moves no stock</span>}
+        {movesNoStock(line, context) && <span>moves no stock</span>}
         <button
           type="button"
           className="link"

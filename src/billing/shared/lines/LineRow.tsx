@@ -13,7 +13,7 @@ import { BarcodeScanner } from "../BarcodeScanner";
 import { ItemNameInput } from "./ItemNameInput";
 import { LineDetails } from "./LineDetails";
 import type { LineActions, LineContext } from "./lineEditor";
-import { lineSummary, schemeText } from "./lineTexts";
+import { lineSummary, movesNoStock, schemeText } from "./lineTexts";
 
 interface LineRowProps {
   line: InvoiceItem;
@@ -33,11 +33,19 @@ export const LineRow = memo(function LineRow(props: LineRowProps) {
   const { line, index, isOnly, isOpen, isScanning, catalogueText, onCatalogueText, context, actions } = props;
   const figures = lineTotals(line, context.taxType);
   const fault = faultIn(line);
+  const isNotKept = !isOpen && context.rateOf !== undefined && movesNoStock(line, context);
 
   return (
     <li className={cn("line", isOpen && "is-open")} data-line={index}>
       <ItemNameInput line={line} index={index} context={context} actions={actions} />
-      <p className="line-text">{fault ? <span className="error">{fault}</span> : lineSummary(line)}</p>
+      <p className="line-text">
+        {fault ? <span className="error">{fault}</span> : lineSummary(line)}
+        {isNotKept && (
+          <Badge tone="amber" className="ml-1">
+            moves no stock
+          </Badge>
+        )}
+      </p>
       <p className="line-sum">
         <b className="money">{inr(figures.total)}</b>
         <span>taxable {inr(figures.taxable)}</span>

@@ -6,7 +6,13 @@ import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { byExpiry, isExpired } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { UNIT_BY_ID, UNITS } from "@/store/stock/units";
-import { packOf } from "./pricing";
+import { type LinePricing, packOf } from "./pricing";
+
+/** What a line is counted in: "box of 12". What is weighed or measured is no pack, however its item is counted by now. */
+export function packingText({ unit = "", packSize = 1 }: Pick<InvoiceItem, "unit" | "packSize">): string {
+  const isPack = packSize > 1 && (UNIT_BY_ID[unit]?.group ?? "count") === "count";
+  return isPack ? `${unit} of ${packSize}` : unit;
+}
 
 /** A line in one sentence. */
 export function lineSummary(line: InvoiceItem): string {
@@ -18,7 +24,7 @@ export function lineSummary(line: InvoiceItem): string {
     batch && `Batch ${batch}`,
     discount && `−${inr(discount)} off${discPct ? ` (${discPct}%)` : ""}`,
     `${gstRate}% GST`,
-    unit && (packSize && packSize > 1 ? `${unit} of ${packSize}` : unit),
+    unit && packingText({ unit, packSize }),
   ]);
 }
 
@@ -40,6 +46,10 @@ function jewellerySummary(line: InvoiceItem): string {
 export function taxTexts({ cgst, sgst, igst }: LineTotals, taxType: TaxType): string[] {
   return taxType === "igst" ? [`IGST ${inr(igst)}`] : [`CGST ${inr(cgst)} +`, `SGST ${inr(sgst)}`];
 }
+
+/** Whether a line names goods that are no item of the shop. */
+export const movesNoStock = ({ productId, name }: InvoiceItem, { byId, isJewellery }: LinePricing) =>
+  !byId.has(productId) && name.trim() !== "" && !isJewellery;
 
 /** What a free-goods line gives: "12 pcs free". */
 export const schemeText = ({ qty, unit }: Pick<InvoiceItem, "qty" | "unit">) =>
