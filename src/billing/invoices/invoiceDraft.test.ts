@@ -7,6 +7,7 @@ import { indexInvoices } from "@/store/gst/profit";
 import { applyLineRules } from "@/store/parties/pricing";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import { orderPending } from "@/store/sales/orders";
+import { pieces } from "@/store/sales/returns";
 import { anInvoice, anItem, anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { BAD_CHEQUE_NO } from "../shared/cheque";
@@ -123,10 +124,23 @@ it.each([
   expect(invoiceTotals({ items }).taxable).toBe(amount);
 });
 
-it("bills in kilos what was sold in kilos at the counter", () => {
-  const dal = aProduct({ id: "dal", unit: "kg", gstRate: 5 });
+it.each([
+  ["", { unit: "kg" }],
+  [", also once the item is counted in grams", { unit: "g", recounts: [{ unit: "kg", by: 1000, stock: 0 }] }],
+])("bills in kilos what was sold or ordered in kilos%s", (_, counted) => {
+  const dal = aProduct({ id: "dal", name: "Dal", gstRate: 5, ...counted });
   const sale = aSale({ amount: 250, lines: [{ productId: "dal", name: "Dal", qty: 2.5, price: 100, gst: 0 }] });
   expect(linesOfSale(sale, new Map([["dal", dal]]), true)).toMatchObject([{ qty: 2.5, unit: "kg" }]);
+
+  const booked = anOrder({ items: [anItem({ productId: "dal", name: "Dal", qty: 3, unit: "kg", rate: 390 })] });
+  const { session } = createTestPlatform();
+  session.set("ravelkit.order.toInvoice", booked.id);
+  const books = { salesOrders: [booked], invoices: [], contacts: [], products: [dal] };
+  const { order = booked, items = [] } = readHandOff(session, books)!;
+  expect(items).toMatchObject([{ qty: 3, unit: "kg", rate: 390 }]);
+  expect(items.map(pieces)).toEqual([dal.unit === "g" ? 3000 : 3]);
+  const less = editedLines(orderBill(order, items), [{ ...items[0]!, qty: 1, rate: 400 }], [dal]);
+  expect(less).toMatchObject([{ qty: 1, rate: 390 }]);
 });
 
 it.each([

@@ -59,7 +59,7 @@ export function UndoQuestion({ entry, onClose }: { entry: AuditEntry; onClose: (
       danger
       busy={busy}
       title={t("und_title")}
-      body={[`${entry.summary}.`, receipt, t("und_body"), warning && t(warning), kept].filter(Boolean).join(" ")}
+      body={[entry.summary, t("und_body"), warning && t(warning), receipt, kept].filter(Boolean).join(" ")}
       confirmLabel={t("und_confirm")}
       onClose={onClose}
       onConfirm={() => book({ write: undo, close: onClose, stored: () => toast(t("und_done_toast"), "ok") })}

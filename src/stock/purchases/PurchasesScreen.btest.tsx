@@ -45,6 +45,8 @@ it("takes over the assistant's draft, books it once, and keeps the mode and the 
   await field("Paid by").selectOptions("BANK");
   await page.getByLabelText("Goods into").selectOptions("Sector 5");
   await expect.element(dialog).toHaveTextContent("Bill total ₹4,200 · to pay ₹4,000");
+  // The line is folded, and no item of the shop.
+  expect(dialog.getByText("moves no stock").elements()).toHaveLength(1);
   expect(platform.session.get(PURCHASE_DRAFT)).toBeNull();
   await userEvent.keyboard("{Escape}");
   await button("Keep typing").click();

@@ -76,7 +76,7 @@ it("takes back a whole receipt, with old udhar and TDS, also from the party that
 
   const { id, summary } = entryOf("party.payment");
   expect(summary).toBe("Received ₹1000 (upi) from Sri Traders against the opening balance");
-  expect(wholeReceipt(entryOf("sale.payment"), get())).toContain("₹1,200, TDS included");
+  expect(wholeReceipt(entryOf("sale.payment"), get())).toBe("The whole receipt of ₹1,200 goes back, TDS included.");
   expect([get().undoActivity(id), ...figures()]).toEqual([null, 1500, 1500]);
   const others = get().auditLogs.filter(({ action }) => action === "sale.payment");
   expect(others.map((entry) => undoCheck(entry, get()).why)).toEqual(["und_why_done", "und_why_done"]);

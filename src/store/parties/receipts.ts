@@ -33,5 +33,5 @@ export function wholeReceipt(entry: AuditEntry, books: Khata): string {
   if (parts.length < 2) return "";
   const sum = inr(roundPaise(sumOf(parts, ({ payment }) => payment.amount)));
   const tds = parts.some(({ payment }) => payment.mode === "tds") ? ", TDS included" : "";
-  return `It is a part of one receipt of ${sum}${tds}: all of that goes back.`;
+  return `The whole receipt of ${sum} goes back${tds}.`;
 }

@@ -4,7 +4,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { type SoldGoods, costedNote, costedSale, isUncosted } from "@/store/sales/saleCosts";
-import { countsToday } from "@/store/stock/units";
+import { countsToday, roundQty } from "@/store/stock/units";
 import type { Run } from "./applyOps";
 import type { Draft } from "./draft";
 import { type JournalOp, isFields } from "./journalOps";
@@ -98,6 +98,18 @@ export function createSaleCosts(draft: Draft, runs: Run[], hiddenBill: (id: stri
     });
   }
 
+  /** An item that staff count in another unit from now on costs as much as before: a gram the 1000th part of a kilogram. */
+  function recounted(op: JournalOp): JournalOp {
+    const { id, f = [], v, was } = op;
+    const former = itemOf(id);
+    const [by, before] = [(v as Product).recounts?.at(-1)?.by, costIn(former)];
+    if (!f.includes("recounts") || f.includes("cost") || !by || !before) return op;
+    const cost = roundQty(before / by, 6);
+    const item = { ...(v as Product), cost };
+    if (items.has(id!)) items.set(id!, item);
+    return { ...op, f: [...f, "cost"], v: item, was: { ...(was as object), cost: before } };
+  }
+
   return {
     /** To be called before each change. */
     follow(op: JournalOp, { ahead }: Run) {
@@ -114,6 +126,7 @@ export function createSaleCosts(draft: Draft, runs: Run[], hiddenBill: (id: stri
     of(op: JournalOp, run: Run): JournalOp {
       const { k, id = "", i, f, v } = op;
       if (!run.lacksCosts || !isFields(v)) return op;
+      if (k === "products") return recounted(op);
       if (k === "creditNotes") return { ...op, v: costedReturn(v as unknown as CreditNote) };
       if (k !== "sales") return op;
       return { ...op, v: costed(v as unknown as Sale, run, f && (draft.find(k, id, i).record as Sale | undefined)) };

@@ -128,6 +128,20 @@ it.each([
   },
 );
 
+it("costs a gram the 1000th part of the packet once a member counts in grams, who sees no cost", async () => {
+  await cloud.reset();
+  const pc = await firstDevice(cloud, RICE);
+  const [phone, ravi] = [await ownerDevice(cloud, pc.bizId), await staffDevice(cloud)];
+  ravi.state.updateProduct("p1", { unit: "g", stock: 1_000_000 }, 1000);
+  await ravi.state.whenStored();
+  await bill(ravi, 500);
+  await syncAll(ravi, pc, phone, pc);
+  for (const { state } of [pc, phone]) {
+    expect(state.products).toMatchObject([{ unit: "g", cost: 0.04 }]);
+    expect(state.sales).toMatchObject([{ cost: 20 }]);
+  }
+});
+
 it("costs an item what a member has paid last, also at a former price, and shows his bill to no other member", async () => {
   const pc = await firstDevice(cloud, RICE);
   pc.biz.setState(({ staff }) => ({ staff: [...staff, { id: MEENA.staffId, name: "Meena", status: "active" }] }));
