@@ -2,6 +2,7 @@ import { round2, roundPaise } from "@/base/money";
 import { invoiceTotals } from "../gst/gst";
 import { noteCredit, saleBalance } from "../parties/dues";
 import { productsOf } from "../stock/inventory";
+import { countsToday } from "../stock/units";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, CreditNoteItem, Invoice, InvoiceItem, MovedItem, Sale, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
@@ -111,13 +112,14 @@ export function creditedLines(sale: Sale, products: ReadonlyMap<string | undefin
 export function returnCost(
   items: readonly InvoiceItem[],
   sale: Sale | undefined,
-  products: readonly Pick<Product, "id" | "cost">[],
+  products: readonly Pick<Product, "id" | "cost" | "recounts">[],
 ): number {
   const lines = sale ? linesOf(sale) : [];
   return roundPaise(
     items.reduce((sum, item) => {
       const sold = lines.find((line) => goodsKey({ ...line, free: false }) === goodsKey({ ...item, free: false }));
-      const cost = sold?.cost ?? products.find((product) => product.id === item.productId)?.cost ?? 0;
+      const product = products.find(({ id }) => id === item.productId);
+      const cost = sold?.cost ?? (product?.cost ?? 0) * countsToday(product, item);
       return sum + cost * pieces(item);
     }, 0),
   );

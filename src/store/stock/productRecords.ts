@@ -1,5 +1,6 @@
 import { clockTime, todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
+import { buyingRate } from "../purchases/unitCost";
 import type { Product, StockMove } from "../records/stock";
 import { looseQty } from "./inventory";
 import { recounted, recountOf } from "./recounts";
@@ -44,7 +45,9 @@ export function editProduct(product: Product, patch: Partial<Product>, answer?: 
   };
   const { cost } = edited;
   if (typeof cost !== "number" || cost === product.cost) return edited;
-  const change = { date: todayISO(), cost };
+  // What the supplier asks before a GST that is a part of the cost is counted anew with it.
+  const rate = by && patch.cost === undefined ? roundQty(buyingRate(product) / by, 6) : cost;
+  const change = { date: todayISO(), cost, ...(rate !== cost && { rate }) };
   return { ...edited, costHistory: [...(product.costHistory ?? []), change].slice(-COST_HISTORY_LIMIT) };
 }
 

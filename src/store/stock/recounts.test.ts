@@ -35,10 +35,20 @@ it.each([
   expect(question.factor(50)).toBe(by);
 });
 
-it("counts all that was left alone anew: godowns, batches, cost, packs and the warning", () => {
+it("counts all that was left alone anew: godowns, batches, cost, other prices, packs and the warning", () => {
   const shop = createBiz(createTestPlatform());
   const batches = [{ no: "B1", qty: 2 }];
-  const item = { unit: "kg", stock: 3, stockAt: { yard: 1 }, batches, batchTrack: true, cost: 300, lowAt: 2 };
+  const prices = { prices: { wholesale: 380 }, slabs: [{ minQty: 10, price: 390 }] };
+  const item = {
+    ...prices,
+    unit: "kg",
+    stock: 3,
+    stockAt: { yard: 1 },
+    batches,
+    batchTrack: true,
+    cost: 300,
+    lowAt: 2,
+  };
   shop.setState({ products: [aProduct({ id: "dal", price: 400, pack: { unit: "bag", size: 30 }, ...item })] });
   shop.getState().updateProduct("dal", { unit: "g", price: 0.4 });
   expect(shop.getState().products).toMatchObject([
@@ -47,6 +57,8 @@ it("counts all that was left alone anew: godowns, batches, cost, packs and the w
       stockAt: { yard: 1000 },
       batches: [{ no: "B1", qty: 2000 }],
       cost: 0.3,
+      prices: { wholesale: 0.38 },
+      slabs: [{ minQty: 10_000, price: 0.39 }],
       lowAt: 2000,
       pack: { unit: "bag", size: 30_000 },
     },

@@ -1,4 +1,5 @@
 import { sumOf } from "@/base/lists";
+import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Product } from "../records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitFactor } from "./units";
@@ -67,6 +68,21 @@ export function isOnPaper({ sales, invoices, purchaseBills, salesOrders }: Busin
   );
 }
 
+/** The other prices of an item, which go with its selling price where that is for the new unit. */
+function pricesWith(item: Product, { price }: Partial<Product>, by: number): Partial<Product> {
+  const ratio = ratioOf(price, item.price);
+  if (!ratio || !isNearer(ratio, by)) return {};
+  const { mrp, offerPrice, prices, slabs } = item;
+  const each = (old: number) => (old / by < 1 ? roundQty(old / by, 4) : roundPaise(old / by));
+  const tiers = Object.entries(prices ?? {}).map(([tier, old]) => [tier, old && each(old)]);
+  return {
+    ...(mrp && { mrp: each(mrp) }),
+    ...(offerPrice && { offerPrice: each(offerPrice) }),
+    ...(prices && { prices: Object.fromEntries(tiers) as Product["prices"] }),
+    ...(slabs && { slabs: slabs.map((slab) => ({ minQty: roundQty(slab.minQty * by, 4), price: each(slab.price) })) }),
+  };
+}
+
 /** An item with all that it has in the unit of some new fields; one of its former units is `by` of these. */
 export function recounted(item: Product, patch: Partial<Product>, by: number): Product {
   const { stock, stockAt, batches, cost, lowAt, pack, unit, recounts = [] } = item;
@@ -76,6 +92,7 @@ export function recounted(item: Product, patch: Partial<Product>, by: number): P
   const size = pack && (pack.unit === unitOf(item) ? pack.size : roundQty(pack.size * by, 4));
   return {
     ...item,
+    ...pricesWith(item, patch, by),
     ...(cost && { cost: roundQty(cost / by, 6) }),
     ...(lowAt && { lowAt: counted(lowAt) }),
     ...(pack && { pack: size! > 1 ? { ...pack, size: size! } : undefined }),
