@@ -1,6 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
-import { gstStatusOf, showGstOnDocs } from "../gst/gst";
+import { untaxedStatus } from "../gst/gst";
 import { collectedNow } from "../parties/dues";
 import { newOwnerOf, ownerOf } from "../parties/owners";
 import { moveForBill } from "../stock/billMoves";
@@ -47,12 +47,10 @@ export const saleActions = ({ get, set, scheduleSave, books }: Slice): SaleActio
       const { counterGodownId } = business;
       const atCounter = fields.godownId === undefined && !fields.invoiceId && counterGodownId;
       const lines = fields.lines && countedNow(fields.lines, products);
-      const taxed = withCounterTax({ ...fields, ...(lines && { lines }) }, get());
       const sold: Sale = {
-        ...taxed,
+        ...withCounterTax({ ...fields, ...(lines && { lines }) }, get()),
         ...ownerOf(books, fields),
-        // Without tax in it, nothing else tells whether it could have had any.
-        ...((!taxed.tax || !showGstOnDocs(business)) && { gstStatus: gstStatusOf(business) }),
+        ...untaxedStatus(business),
         ...(atCounter && { godownId: counterGodownId }),
         ...cookedFrom(get(), fields.lines),
         id: fields.id ?? uid("sale"),
