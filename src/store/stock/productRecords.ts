@@ -83,11 +83,11 @@ export function withoutLog(product: Product): Product {
  * An item as it was before an import that moved its stock by `moved`. Goods sold or bought since then stay moved, at what
  * they cost: only the import's own change is taken back.
  */
-export function beforeImport(remembered: Product, current: Product, moved: number, wasBought: boolean): Product {
-  const now = inFormerUnit(current, remembered);
+export function beforeImport(remembered: Product, current: Product, movedThen: number, wasBought: boolean): Product {
+  const { was, now, moved } = inOneUnit(remembered, current, movedThen);
   const { recounts } = now;
   // An import by staff remembers the cost of then, sealed: the owner may have bought since.
-  const sealed = remembered._o === now._o ? remembered : { ...remembered, _o: now._o };
+  const sealed = was._o === now._o ? was : { ...was, _o: now._o };
   const old = recounts ? { ...sealed, recounts } : sealed;
   const imported = withStock(old, moved ? { stock: old.stock + moved } : {}, "Import");
   if (sameMoves(imported.stockLog, now.stockLog)) return old;
@@ -108,10 +108,18 @@ export function beforeImport(remembered: Product, current: Product, moved: numbe
   return { ...restored, stock, stockLog: withStock(now, { stock }, "Import undone").stockLog };
 }
 
-/** An item as it is counted now, in the unit that it had before: it may be counted in g since, and no more in kg. */
-function inFormerUnit(product: Product, { unit, unitPrecision, recounts = [] }: Product): Product {
-  const by = countsToday(product, { formerUnits: recounts.length });
-  return by === 1 ? product : recounted(product, { unit, unitPrecision }, 1 / by);
+/**
+ * An item as an import remembers it and as it is now, counted alike: in the unit of then, unless the stock of now is no
+ * number of that, such as five pieces of what came in boxes.
+ */
+function inOneUnit(was: Product, now: Product, moved: number) {
+  const by = countsToday(now, { formerUnits: was.recounts?.length });
+  if (by === 1) return { was, now, moved };
+  const { unit, unitPrecision } = was;
+  const before = recounted(now, { unit, unitPrecision }, 1 / by);
+  if (Math.abs(before.stock * by - now.stock) < 0.001) return { was, now: before, moved };
+  const units = { unit: now.unit, unitPrecision: now.unitPrecision };
+  return { was: recounted(was, { ...units, price: roundQty(was.price / by, 4) }, by), now, moved: moved * by };
 }
 
 function sameMoves(a: StockMove[] = [], b: StockMove[] = []): boolean {

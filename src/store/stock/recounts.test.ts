@@ -151,8 +151,7 @@ function playStory(seed: number) {
     deleteReturn: () => books().deleteCreditNote(pick(books().creditNotes)?.id ?? ""),
     deletePurchaseReturn: () => books().deleteDebitNote(pick(books().debitNotes)?.id ?? ""),
     import() {
-      // Its undo brings the former unit back, which a few pieces of soap do not fill.
-      const id = "dal";
+      const id = pick(["dal", "soap"] as const);
       const more = 1 + below(9);
       const none = { add: [], update: [] };
       const update = [{ id, patch: { stock: itemOf(id).stock + more } }];
