@@ -252,6 +252,18 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, undefined],
   ],
   [
+    "whatever number it gives: that in the books may be mistyped",
+    [line(8, "BY CLG"), line(10, "A/C CLOSED 118822", -5000)],
+    [cheque("118882", 7)],
+    [undefined, undefined],
+  ],
+  [
+    "unless the owner gave another cheque, and the deposit names its own",
+    [line(8, "CLG 4512"), { ...line(10, "RENT", -5000), ref: "000451" }],
+    [cheque("004512", 7)],
+    ["004512", undefined],
+  ],
+  [
     "which says nothing of one that came in later with its number",
     [line(8, "CLG 4511"), line(10, "RENT", -5000), line(12, "CLG 4512")],
     [cheque("004512", 11), cheque("004511", 7)],

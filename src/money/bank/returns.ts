@@ -95,6 +95,8 @@ export function clearing(
     !isNamed(line, -line.amount);
   const returns = new Set(lines.filter(isUnclear));
   const byAmount = groupBy([...returns], ({ amount }) => -amount);
+  // The owner's own cheque has its number in the column of these, and is not the one that the line names.
+  const isOfOther = (line: StatementLine) => !isOfChequeBack(line) && /\d{6}/.test(line.ref);
   return {
     mayClear: (line: StatementLine) => !returns.has(line) && !byAmount.has(line.amount),
     /** Whether it may clear the one whose number it gives. */
@@ -103,7 +105,9 @@ export function clearing(
       !returns.has(line) &&
       !byAmount
         .get(line.amount)
-        ?.some(({ date }) => date >= line.date && daysBetween(line.date, date) <= DAYS_TO_RETURN),
+        ?.some(
+          (back) => !isOfOther(back) && back.date >= line.date && daysBetween(line.date, back.date) <= DAYS_TO_RETURN,
+        ),
   };
 }
 
@@ -116,11 +120,7 @@ function unexplained(lines: readonly StatementLine[]) {
     lines.filter((line) => line.amount > 0 && !isOfTransfer(line) && !isOfCash(line)),
     ({ amount }) => amount,
   );
-  const isExplained = (line: StatementLine) =>
-    isOfTransfer(line) ||
-    isOfCash(line) ||
-    OF_CHARGE.test(line.text) ||
-    chequeNumbersIn(line).some((no) => no.length >= 6);
+  const isExplained = (line: StatementLine) => isOfTransfer(line) || isOfCash(line) || OF_CHARGE.test(line.text);
   return (line: StatementLine) => {
     if (isExplained(line)) return false;
     const from = addDays(line.date, -DAYS_TO_RETURN);
