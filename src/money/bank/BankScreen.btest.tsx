@@ -92,6 +92,23 @@ it("gives money of a customer who never paid through the bank before to nobody e
   await expect.element(button("Save 0 matches")).toBeDisabled();
 });
 
+it("tells two parties of one name apart", async () => {
+  const phones = ["9800000001", "9800000002"];
+  open([]);
+  useBiz.setState({
+    contacts: phones.map((phone) =>
+      aParty({ id: phone, phone, openingPayments: [aPayment({ id: phone, date: today, amount: 700, mode: "upi" })] }),
+    ),
+  });
+  await page.getByRole("tab", { name: "Match bank statement" }).click();
+  await expect.element(page.getByRole("listitem").filter({ hasText: `Sri Traders · ${phones[1]}` })).toBeVisible();
+  await pick("march.csv", "Date,Narration,Amount", `${today},SRI TRADERS,700`, `${today},RENT,-9`);
+  const choice = page.getByLabelText("Match for SRI TRADERS");
+  await expect.element(choice).toHaveDisplayValue("Not matched");
+  await choice.selectOptions(phones[1]);
+  await expect.element(choice).toHaveDisplayValue(`Sri Traders · ${phones[1]} · UPI · ${fmtDate(today)}`);
+});
+
 it("says of a bounced cheque that the bank returned it, and offers no way to clear it", async () => {
   open([cheque("004512", 500)]);
   await page.getByRole("tab", { name: "Match bank statement" }).click();

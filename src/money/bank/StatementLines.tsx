@@ -9,7 +9,10 @@ import { WarnNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { VirtualList } from "@/kit/VirtualList";
 import { useT } from "@/language/useT";
+import { markOf } from "@/store/parties/whose";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
+import { useBiz } from "@/store/useBiz";
+import type { BankBookEntry } from "./bankBook";
 import { choiceText } from "./reconciling";
 import { SignedMoney } from "./SignedMoney";
 import type { OpenStatement } from "./useStatement";
@@ -72,6 +75,12 @@ const Line = memo(function Line({ statement, at }: { statement: OpenStatement; a
   );
 });
 
+/** A name in a sentence. Where two parties have it, the phone or place tells which is meant. */
+function nameOf({ party: customer, buyer }: BankBookEntry): string {
+  const mark = markOf(useBiz.books, { custId: buyer?.custId, customer, custPhone: buyer?.custPhone });
+  return mark ? `${customer} · ${mark}` : customer;
+}
+
 /** Whose payment a line is in the books, to choose from all of its amount. */
 function InBooks({ statement, at }: { statement: OpenStatement; at: number }) {
   const [isInUse, setIsInUse] = useState(false);
@@ -84,7 +93,7 @@ function InBooks({ statement, at }: { statement: OpenStatement; at: number }) {
 
   function whyNone(): string {
     if (bounced)
-      return `Returned by the bank: ${bounced.party}, cheque ${bounced.cheque.no}. Still paid in your books.`;
+      return `Returned by the bank: ${nameOf(bounced)}, cheque ${bounced.cheque.no}. Still paid in your books.`;
     if (statement.returned.has(at)) return "Returned by the bank";
     // Called missing, what an earlier statement had would be entered once more.
     if (statement.known.has(at)) return "Already in the books";
@@ -98,7 +107,11 @@ function InBooks({ statement, at }: { statement: OpenStatement; at: number }) {
   return (
     <Select
       aria-label={`Match for ${text || fmtDate(date)}`}
-      className={cn("w-full sm:w-2/5", match && "*:first:bg-pos-soft *:first:text-pos")}
+      // On a phone the number of a cheque would be cut off.
+      className={cn(
+        "w-full *:first:h-auto *:first:min-h-(--control) *:first:py-1 *:first:whitespace-normal sm:w-2/5",
+        match && "*:first:bg-pos-soft *:first:text-pos",
+      )}
       value={match}
       onChange={(key) => statement.choose(at, key)}
       onPointerDown={() => setIsInUse(true)}
@@ -106,7 +119,7 @@ function InBooks({ statement, at }: { statement: OpenStatement; at: number }) {
       onBlur={() => setIsInUse(false)}
       options={[
         { value: "", label: whyNone() },
-        ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry) })),
+        ...drawn.map((entry) => ({ value: entry.key, label: choiceText(entry, nameOf(entry)) })),
       ]}
     />
   );

@@ -2,6 +2,7 @@ import { memo } from "react";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { ErrorNote, WarnNote } from "@/kit/Note";
+import { PartyName } from "@/kit/PartyName";
 import { Row } from "@/kit/Row";
 import { UploadCard } from "@/kit/UploadCard";
 import type { BankBookEntry } from "./bankBook";
@@ -103,7 +104,7 @@ const UnseenRow = memo(function UnseenRow({ entry }: { entry: BankBookEntry }) {
     <li>
       <Row
         className="**:whitespace-normal"
-        title={entry.party}
+        title={<PartyName of={entry.buyer}>{entry.party}</PartyName>}
         sub={unseenFacts(entry)}
         end={<SignedMoney amount={entry.amount} />}
       />

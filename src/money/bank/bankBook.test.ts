@@ -5,7 +5,7 @@ import { partyLedger } from "@/store/parties/ledger";
 import type { Cheque } from "@/store/records/sales";
 import { anInvoice, anItem, aParty, aPayment, aSale } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
-import { bankBook, isUnbanked } from "./bankBook";
+import { bankBook, isUnbanked, whoseMoney } from "./bankBook";
 import { bounceWarning, chequeFacts, chequeTotals, hasCheque, isPostDated, listCheques } from "./cheques";
 
 const byCheque = (no: string, more: Partial<Cheque> = {}) => ({
@@ -59,6 +59,23 @@ it("makes one entry of each receipt, newest first, without cash and TDS", () => 
     ["given", "2026-03-01", "Latur Mills", -1250.5, undefined],
   ]);
   expect(keys(book.filter(isUnbanked))).toEqual(["neft", "spread", "given"]);
+});
+
+it("knows whose money it is, whatever the bill calls him", () => {
+  const [sri, other] = [aParty({ id: "sri", phone: "9800000001" }), aParty({ id: "other", phone: "9800000002" })];
+  const bills = [
+    { custId: "sri", customer: "Old Name" },
+    { custPhone: "+91 98000 00002" },
+    { custPhone: "9800000003" },
+  ];
+  const sales = bills.map((bill) =>
+    aSale({ ...bill, payments: [aPayment({ id: bill.customer ?? bill.custPhone, mode: "upi" })] }),
+  );
+  expect(bankBook({ contacts: [sri, other], sales }).map(whoseMoney)).toEqual([
+    "id sri",
+    "id other",
+    "phone 9800000003",
+  ]);
 });
 
 it("sums up the cheques, and lists the open ones as they fall due", () => {

@@ -1,6 +1,6 @@
 import { byText } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
-import type { Named } from "@/store/parties/matching";
+import { buyerKeys, type Named, partyFinder } from "@/store/parties/matching";
 import type { Contact, Supplier, SupplierPayment } from "@/store/records/parties";
 import type { Cheque, Payment, Sale } from "@/store/records/sales";
 
@@ -11,8 +11,9 @@ export interface BankBookEntry {
   date: string;
   /** Received is positive, paid out negative. */
   amount: number;
+  /** As the bill calls it. */
   party: string;
-  /** Tells whose money it is; none for a supplier. */
+  /** Tells whose money it is, a customer by its present name. */
   buyer?: Named;
   mode: string;
   cheque?: Cheque;
@@ -40,17 +41,27 @@ export function bankBook({ contacts = [], sales = [], supplierPayments = [], sup
     } else entries.set(key, { key, date, amount: roundPaise(amount), party, buyer, mode, cheque, bankDate });
   }
 
-  for (const party of contacts)
-    party.openingPayments?.forEach((payment) => add(payment, party.name, { custId: party.id }));
-  for (const sale of sales) sale.payments?.forEach((payment) => add(payment, sale.customer || "Customer", sale));
+  const partyOf = partyFinder(contacts);
+  const named = ({ id, name }: Contact): Named => ({ custId: id, customer: name });
+  for (const party of contacts) party.openingPayments?.forEach((payment) => add(payment, party.name, named(party)));
+  for (const sale of sales) {
+    if (!sale.payments?.length) continue;
+    const party = partyOf(sale);
+    sale.payments.forEach((payment) => add(payment, sale.customer || "Customer", party ? named(party) : sale));
+  }
   const names = new Map(suppliers.map(({ id, name }) => [id, name]));
-  for (const payment of supplierPayments)
-    add({ ...payment, group: undefined, amount: -payment.amount }, names.get(payment.supplierId) || "Supplier");
+  for (const { supplierId, ...payment } of supplierPayments)
+    add({ ...payment, group: undefined, amount: -payment.amount }, names.get(supplierId) || "Supplier", {
+      custId: supplierId,
+    });
   return [...entries.values()].sort((a, b) => byText(b.date, a.date));
 }
 
 /** Whether the bank has yet to show this money. A bounced cheque it never will. */
 export const isUnbanked = ({ bankDate, cheque }: BankBookEntry) => !bankDate && cheque?.status !== "bounced";
+
+/** Tells two parties apart, also of one name. */
+export const whoseMoney = ({ buyer, party }: BankBookEntry) => buyerKeys(buyer ?? { customer: party }).at(0);
 
 /** An amount with its direction: "+₹500" came in, "−₹500" went out. */
 export const signedInr = (amount: number) => (amount < 0 ? "−" : "+") + inr(Math.abs(amount));

@@ -197,6 +197,26 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, "d"],
   ],
   [
+    "nor to one of two parties who have the same name",
+    [line(9, "SRI TRADERS"), line(9, "CHQ SRI TRADERS", 700)],
+    [
+      ...["a", "b"].map((custId) => entry(custId, 9, { buyer: { custId, customer: "Sri Traders" } })),
+      ...["101", "102"].map((custId) => ({ ...cheque(custId, 8), amount: 700, buyer: { custId } })),
+    ],
+    [undefined, undefined],
+  ],
+  [
+    "a party is known by its present name and by that on its bill",
+    [line(9, "BY SINGH AND SONS"), line(9, "BY KAMAL & SONS")],
+    [
+      entry("near", 9),
+      ...[7, 6].map((day) =>
+        entry(`day ${day}`, day, { party: "Kamal & Sons", buyer: { custId: "k", customer: "Singh and Sons" } }),
+      ),
+    ],
+    ["day 7", "day 6"],
+  ],
+  [
     "but two such lines clear both, and one is enough where the other cheque was not yet due",
     [line(9, "BY CLG"), line(9, "BY CLG"), line(20, "BY CLG")],
     [cheque("104", 21), { ...cheque("103", 20), party: "New Bharat" }, cheque("102", 8), cheque("101", 7)],

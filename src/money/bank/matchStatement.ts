@@ -1,8 +1,8 @@
 import { daysBetween } from "@/base/dates";
 import { groupBy } from "@/base/lists";
-import type { BankBookEntry } from "./bankBook";
+import { type BankBookEntry, whoseMoney } from "./bankBook";
 import type { StatementLine } from "./parseStatement";
-import { cluesIn, cluesTo, dueOn, nameOf, partyFinder } from "./payers";
+import { cluesIn, cluesTo, dueOn, namesOf, partyFinder } from "./payers";
 import { chequesByNumber, chequesNamedIn, clearing, returnedLines } from "./returns";
 
 /** For the place of a statement line, the key of its book entry. */
@@ -41,7 +41,7 @@ export function matchStatement(
   const cheques = chequesByNumber(book);
   const partyIn = partyFinder([...parties, ...book.map(({ party }) => party)]);
   const named = new Map(lines.map((line) => [line, partyIn(line.text)]));
-  const paid = new Set(book.map(({ amount, party }) => `${amount} ${nameOf(party)}`));
+  const paid = new Set(book.flatMap((entry) => namesOf(entry).map((name) => `${entry.amount} ${name}`)));
   const { mayClear, mayClearNamed } = clearing(lines, cheques, (line) => paid.has(`${line.amount} ${named.get(line)}`));
   for (const [at, line] of open) {
     const ofNumber = chequesNamedIn(line, cheques);
@@ -76,8 +76,9 @@ export function matchStatement(
 
   // Where somebody else's payment of that day is left, or a cheque that was due as well, nobody knows which one came.
   for (const { at, clue, entry } of taken) {
+    const payer = whoseMoney(entry);
     const mayBe = ({ entry: other }: { entry: BankBookEntry }) =>
-      free.has(other) && other.party !== entry.party && (entry.cheque || dueOn(other) === dueOn(entry));
+      free.has(other) && whoseMoney(other) !== payer && (entry.cheque || dueOn(other) === dueOn(entry));
     const day = dayOf(lines[at].date);
     for (let gap = Math.min(0, day - dayOf(dueOn(entry))); gap <= window; gap++)
       if (pileOf(clue, day - gap).some(mayBe)) matches.delete(at);

@@ -9,7 +9,10 @@ const wordsIn = (text: string) =>
     .match(/[\p{L}\p{M}\d]+/gu) ?? [];
 
 /** A party's name as it may stand in a narration. */
-export const nameOf = (party: string) => wordsIn(party).join(" ");
+const nameOf = (party: string) => wordsIn(party).join(" ");
+
+/** What a narration may call the party of an entry. */
+export const namesOf = ({ party, buyer }: BankBookEntry) => [party, buyer?.customer ?? party].map(nameOf);
 
 /** No party's name is longer, as banks write it. */
 const MOST_WORDS = 8;
@@ -55,16 +58,15 @@ export function cluesIn(line: StatementLine, party: string, mayClear: boolean): 
 
 /** The clues to an entry, each with the day on which the bank should show it. */
 export function cluesTo(entry: BankBookEntry): { clue: string; date: string }[] {
-  const { cheque, bankDate, party } = entry;
+  const { cheque, bankDate } = entry;
   const banked = bankDate ? [{ clue: `banked ${bankDate}`, date: bankDate }] : [];
   if (!cheque && bankDate) return banked;
   if (!bankDate && !isUnbanked(entry)) return [];
   // Marked by hand, a cheque's bank date is the day of the mark, and the bank's own is earlier.
   const kind = cheque ? (bankDate ? "cleared" : "cheque") : "payment";
-  const name = nameOf(party);
   // Banks cut and misspell the rest of a name.
-  const names = ["", name.split(" ", 1)[0], name];
-  return [...banked, ...names.map((called) => ({ clue: `${kind} ${called}`, date: dueOn(entry) }))];
+  const names = new Set(["", ...namesOf(entry).flatMap((name) => [name.split(" ", 1)[0], name])]);
+  return [...banked, ...Array.from(names, (called) => ({ clue: `${kind} ${called}`, date: dueOn(entry) }))];
 }
 
 /** The first day on which the bank takes it. */

@@ -46,7 +46,8 @@ export function reconciler(
 const paidBy = ({ mode, cheque }: BankBookEntry) => mode.toUpperCase() + (cheque ? ` ${cheque.no}` : "");
 
 /** An entry among the choices of a line: "Sri Traders · CHEQUE 004512 · 1 Mar 2026". */
-export const choiceText = (entry: BankBookEntry) => `${entry.party} · ${paidBy(entry)} · ${fmtDate(entry.date)}`;
+export const choiceText = (entry: BankBookEntry, party: string) =>
+  `${party} · ${paidBy(entry)} · ${fmtDate(entry.date)}`;
 
 /** The second line of an entry that the bank has not shown: "1 Mar 2026 · CHEQUE 004512 (not cleared)". */
 export function unseenFacts(entry: BankBookEntry): string {
