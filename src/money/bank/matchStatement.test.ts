@@ -272,7 +272,13 @@ it.each<[string, StatementLine[], BankBookEntry[], (string | undefined)[]]>([
     [undefined, undefined],
   ],
   [
-    "whatever number it gives: that in the books may be mistyped",
+    "nor is one that was given, when its amount comes back so",
+    [line(8, "TO CLG 900", -5000), line(10, "चेक परत")],
+    [{ ...cheque("000900", 7), amount: -5000 }],
+    [undefined, undefined],
+  ],
+  [
+    "whatever number the bank gives: that in the books may be mistyped",
     [line(8, "BY CLG"), line(10, "A/C CLOSED 118822", -5000)],
     [cheque("118882", 7)],
     [undefined, undefined],

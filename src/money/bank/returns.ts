@@ -112,19 +112,16 @@ export function clearing(
 }
 
 /**
- * Tells whether the bank may have taken a cheque back, whatever it writes: the same amount came in days before, and nothing
- * says what else the money was for.
+ * Tells whether the bank may have taken a cheque back, whatever it writes: the same amount went the other way days before, and
+ * nothing says what else the money was for.
  */
 function unexplained(lines: readonly StatementLine[]) {
-  const deposits = groupBy(
-    lines.filter((line) => line.amount > 0 && !isOfTransfer(line) && !isOfCash(line)),
-    ({ amount }) => amount,
-  );
-  const isExplained = (line: StatementLine) => isOfTransfer(line) || isOfCash(line) || OF_CHARGE.test(line.text);
+  const mayBeCheque = (line: StatementLine) => !isOfTransfer(line) && !isOfCash(line);
+  const byAmount = groupBy(lines.filter(mayBeCheque), ({ amount }) => amount);
   return (line: StatementLine) => {
-    if (isExplained(line)) return false;
+    if (!mayBeCheque(line) || OF_CHARGE.test(line.text)) return false;
     const from = addDays(line.date, -DAYS_TO_RETURN);
-    return deposits.get(-line.amount)?.some(({ date }) => date >= from && date <= line.date);
+    return byAmount.get(-line.amount)?.some(({ date }) => date >= from && date <= line.date);
   };
 }
 
