@@ -517,6 +517,19 @@ it("offers by hand any free entry of the amount, and saves no match whose entry 
   ]);
 });
 
+it("offers a cheque that came back to no line before it was presented again", () => {
+  const lines = [line(8, "BY CLG"), line(8, "CLG 4512"), line(10, "RTN 4512", -5000), line(12, "BY CLG")];
+  const book = [cheque("004513", 7), cheque("004512", 7)];
+  const returned = returnedLines(lines, book);
+  const { choicesFor } = reconciler(lines, book, returned, bouncedCheques(lines, book, returned))(new Map());
+  expect([...lines.keys()].map((at) => choicesFor(at).map(({ key }) => key))).toEqual([
+    ["004513"],
+    [],
+    [],
+    ["004513", "004512"],
+  ]);
+});
+
 it("offers for a line that may be money in or out the entries of both sides", () => {
   const book = [entry("in", 20), entry("out", 20, { amount: -5000 })];
   const { choicesFor, banked } = reconciler([{ ...line(21), isUnsure: true }], book, new Set())(new Map([[0, "out"]]));

@@ -12,7 +12,8 @@ const wordsIn = (text: string) =>
 const nameOf = (party: string) => wordsIn(party).join(" ");
 
 /** What a narration may call the party of an entry. */
-export const namesOf = ({ party, buyer }: BankBookEntry) => [party, buyer?.customer ?? party].map(nameOf);
+export const namesOf = ({ party, buyer }: BankBookEntry) =>
+  Array.from(new Set([party, buyer?.customer ?? party]), nameOf);
 
 /** No party's name is longer, as banks write it. */
 const MOST_WORDS = 8;

@@ -6,12 +6,14 @@ import type { StatementLine } from "./parseStatement";
 
 /**
  * Lays a statement beside the books once, and then tells for any choice of matches how things stand. `returned` are the
- * places of the lines that the bank took back: none of these clears a cheque.
+ * places of the lines that the bank took back: none of these clears a cheque. `bounced` has the cheques that came back with
+ * some: no line until then clears these.
  */
 export function reconciler(
   lines: readonly StatementLine[],
   unbanked: readonly BankBookEntry[],
   returned: ReadonlySet<number>,
+  bounced: ReadonlyMap<number, string> = new Map(),
 ) {
   const entries = lines.length > 0 ? unbanked : [];
   const byKey = new Map(entries.map((entry) => [entry.key, entry]));
@@ -20,6 +22,9 @@ export function reconciler(
   const amountsAt = (at: number) => (lines[at].isUnsure ? [lines[at].amount, -lines[at].amount] : [lines[at].amount]);
   const dates = lines.map(({ date }) => date).sort();
   const [first, last] = [dates.at(0), dates.at(-1)];
+  const cameBackOn = new Map(Array.from(bounced, ([at, key]) => [key, lines[at]?.date]));
+  const mayBe = ({ key, cheque }: BankBookEntry, at: number) =>
+    !cheque || (!returned.has(at) && lines[at].date > (cameBackOn.get(key) ?? ""));
   const expected = last ? unbanked.filter(({ date }) => date <= last) : unbanked;
 
   return (chosen: Matches) => {
@@ -38,7 +43,7 @@ export function reconciler(
       choicesFor: (at: number) =>
         amountsAt(at)
           .flatMap((amount) => byAmount.get(amount) ?? [])
-          .filter(({ key, cheque }) => !(cheque && returned.has(at)) && (key === matches.get(at) || !taken.has(key))),
+          .filter((entry) => entry.key === matches.get(at) || (!taken.has(entry.key) && mayBe(entry, at))),
     };
   };
 }

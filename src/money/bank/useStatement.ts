@@ -31,7 +31,7 @@ export function useStatement(all: readonly BankBookEntry[], unbanked: readonly B
   const latest = useRef<File>(null);
   const { book, busy } = useBooking();
   const entries = useHeld(unbanked, busy);
-  const reconcile = useMemo(() => reconciler(rows, entries, returned), [rows, entries, returned]);
+  const reconcile = useMemo(() => reconciler(rows, entries, returned, bounced), [rows, entries, returned, bounced]);
   const standing = useMemo(() => reconcile(chosen), [reconcile, chosen]);
   const stillPaid = useMemo(() => {
     const keys = new Set(bounced.values());
