@@ -37,14 +37,14 @@ interface BuyerPartProps {
 
 /** The second part of the form: who buys. */
 export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
-  const { draft, patch, contacts } = form;
+  const { draft, patch, setPhone, contacts } = form;
   const { billTo, phone, address, gstin, email, placeOfSupply, shipTo } = draft;
   // A new party gets what was typed for it, not what the one on the bill has.
   const typed = { ...NOBODY, ...detailsFor(draft, billTo) };
   const isWrongGstin = gstin !== "" && !gstinChecksum(gstin);
   const type = useCallback(
-    (field: BuyerField, text: string) => patch({ [field]: text, ...(field === "phone" && { isNamesake: undefined }) }),
-    [patch],
+    (field: BuyerField, text: string) => (field === "phone" ? setPhone(text) : patch({ [field]: text })),
+    [patch, setPhone],
   );
 
   const choose = (chosen: Contact) => {
@@ -93,7 +93,10 @@ export function BuyerPart({ form, habits, onSettled }: BuyerPartProps) {
             contacts={contacts}
             onSelectCustomer={choose}
             onChangeName={(name) => form.sellTo({ billTo: name })}
-            onKeepName={onSettled}
+            onKeepName={() => {
+              flushSync(form.settleBuyer);
+              onSettled();
+            }}
             // At once: Tab selects what the next field then holds, and the next key types over it.
             onLeave={() => flushSync(form.settleBuyer)}
             onChangePhone={(text) => type("phone", text)}

@@ -16,7 +16,6 @@ import { ExpiredNote } from "../shared/ExpiredNote";
 import { GodownSelect } from "../shared/GodownSelect";
 import { SPLIT_NAMES, splitReason } from "../shared/taxSplit";
 import { UdharNote } from "../shared/UdharNote";
-import { buyerOf } from "../shared/whoBuys";
 import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
 import type { useFormHabits } from "./useFormHabits";
 import type { InvoiceFormState } from "./useInvoiceForm";
@@ -153,12 +152,12 @@ export function BillWarnings({
           {party && (
             <>
               {" "}
-              · khata after this <b>{inr(dueAfter)}</b>
+              · khata of {party.name} after this <b>{inr(dueAfter)}</b>
             </>
           )}
         </p>
       )}
-      <UdharNote {...buyerOf(draft)} udhar={udhar} />
+      <UdharNote custId={party?.id} name={draft.billTo} udhar={udhar} />
       {unrecorded > 0 && (
         <WarnNote>
           {inr(unrecorded)} is more than the bill and will not be recorded. Receive what is for older bills in the

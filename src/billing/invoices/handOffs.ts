@@ -17,7 +17,7 @@ import {
 import { BILL_DRAFT, type BillDraft, dropDraft, readDraft } from "../shared/assistantDrafts";
 import { asAgreed } from "../shared/buyerPrices";
 import { ORDER_TO_INVOICE } from "../shared/orderToInvoice";
-import { type Buyer, isBookedBy, NOBODY, partyMeant, soldTo } from "../shared/whoBuys";
+import { type Buyer, isBookedBy, NOBODY, soldTo, soldToTyped } from "../shared/whoBuys";
 import { type InvoiceDraft, orderNote } from "./invoiceDraft";
 
 type Records = Pick<BusinessDocument, "salesOrders" | "invoices" | "contacts" | "products">;
@@ -38,12 +38,11 @@ export function dropHandOffs(session: KeyValues): void {
 }
 
 function fromOrder(order: SalesOrder, { invoices, contacts, products }: Records): Partial<InvoiceDraft> {
-  const buyer = { billTo: order.customer, phone: order.custPhone ?? "" };
-  const party = partyMeant(buyer, partiesIn(contacts));
+  const { customer: billTo, custPhone: phone = "", custId } = order;
   const open = withItems(orderPending(order), products);
   const gifts = giftsOf(order, invoices);
   return {
-    ...billFor(party, buyer),
+    ...billFor({ billTo, phone, custId }, contacts),
     items: withOrderGifts(order, withOwnTax(order, open, indexById(products)), products, gifts),
     note: orderNote(order),
     pay: "credit",
@@ -54,7 +53,7 @@ function fromOrder(order: SalesOrder, { invoices, contacts, products }: Records)
 
 /** The lines of a draft as they were edited; whatever happens to them, what was agreed on an order holds. */
 export function editedLines(
-  draft: Pick<InvoiceDraft, "order" | "gifts" | "saleId" | "items" | "billTo" | "phone">,
+  draft: Pick<InvoiceDraft, "order" | "gifts" | "saleId" | "items" | "party" | "billTo" | "phone">,
   edited: InvoiceItem[],
   products: readonly Product[],
 ): InvoiceItem[] {
@@ -68,11 +67,15 @@ export function editedLines(
   return withOrderGifts(order, isBookedBy(draft) ? own.map(settled) : own, products, gifts);
 }
 
-function fromAssistant({ party, partyId, items }: BillDraft, { contacts }: Records): Partial<InvoiceDraft> {
-  const known = contacts.find((contact) => contact.id === partyId);
-  return { ...billFor(known, { billTo: party ?? "" }), items };
-}
+const fromAssistant = ({ party, partyId, items }: BillDraft, { contacts }: Records): Partial<InvoiceDraft> => ({
+  ...billFor({ billTo: party ?? "", custId: partyId }, contacts),
+  items,
+});
 
-/** A bill on which nothing stands yet but its buyer. */
-const billFor = (party: Contact | undefined, named: Partial<Buyer>) =>
-  soldTo({ ...NOBODY, ...named, items: [] }, party ? { party } : named, { products: [], noGst: false });
+/** A bill on which nothing stands yet but its buyer: the party that was told, as it is called now, else the one typed. */
+function billFor(named: Partial<Buyer>, contacts: readonly Contact[]) {
+  const goods = { products: [], noGst: false };
+  const party = contacts.find(({ id }) => id === named.custId);
+  const open = { ...NOBODY, ...named, items: [] };
+  return party ? soldTo(open, { party }, goods) : soldToTyped(open, partiesIn(contacts), goods);
+}

@@ -5,8 +5,7 @@ import { getEffectiveBankAccounts } from "@/documents/invoice/bankAccounts";
 import { useNewDay } from "@/kit/useNewDay";
 import { useSteady } from "@/kit/useSteady";
 import { invoiceTotals, sellerWhenSold, showGstOnDocs } from "@/store/gst/gst";
-import { saleBalance } from "@/store/parties/dues";
-import { isNobody } from "@/store/parties/matching";
+import { isNobody, nameKey } from "@/store/parties/matching";
 import { isJewelleryBiz } from "@/store/profile/businessType";
 import type { Business } from "@/store/records/business";
 import type { InvoiceItem, Sale } from "@/store/records/sales";
@@ -14,13 +13,13 @@ import { withOwnTax } from "@/store/sales/orders";
 import { expiredGoods, overStock } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
 import type { CustomerDetails } from "../shared/customers/QuickAdd";
-import { addParty, keepNumber } from "../shared/keepBuyer";
+import { addParty, partyNoted, partyOn } from "../shared/keepBuyer";
 import { linesToSave, typedOver } from "../shared/lines/draftLine";
 import { blankInvoiceLine, withoutGst } from "../shared/lines/lineEdits";
 import { gstinMissing, taxSplitOf } from "../shared/taxSplit";
 import { useBuyerQuestion } from "../shared/useBuyerQuestion";
 import { usePartyHolder } from "../shared/usePartyHolder";
-import { type Buyer, isOverLimit, partyMeant, partyOn, soldTo, soldToMeant } from "../shared/whoBuys";
+import { type Buyer, isOverLimit, NEW_CUSTOMER, numbered, soldTo, soldToTyped } from "../shared/whoBuys";
 import { asPaid, billedElsewhere, linesOfSale } from "./convertedSale";
 import { editedLines } from "./handOffs";
 import {
@@ -37,7 +36,6 @@ import {
 import type { FormHabits } from "./useFormHabits";
 
 const { partiesOf } = useBiz.books;
-const partyOf = (customer: string, custPhone?: string) => partiesOf({ customer, custPhone }).at(0);
 
 /** What keeps a bill from being saved, whatever became of its sale or order meanwhile; empty when nothing does. */
 const faultOn = (bill: InvoiceDraft, lines: readonly InvoiceItem[], total: number, business: Business) =>
@@ -85,7 +83,8 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const goods = { products, noGst };
   const sellTo = (buyer: Partial<Buyer>) => setDraft((current) => soldTo(current, buyer, goods));
   usePartyHolder(draft.party, contacts, (party) => (party ? sellTo({ party }) : patch({ party })));
-  const settleBuyer = () => setDraft((current) => soldToMeant(current, partiesOf, goods));
+  const setPhone = (typed: string) => setDraft((current) => ({ ...current, ...numbered(current, typed, partiesOf) }));
+  const settleBuyer = () => setDraft((current) => soldToTyped(current, partiesOf, goods));
 
   const { items, billTo, phone, placeOfSupply, gstin, ownSplit } = draft;
   const split = useMemo(
@@ -99,10 +98,15 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     () => invoiceTotals(asPaid({ items: lines, taxType, ...saleCharges }, salePaid)),
     [lines, taxType, salePaid, saleCharges],
   );
-  const party = billTo.trim() ? partyMeant(draft, partiesOf) : undefined;
 
   // A jeweller's stock is counted elsewhere, and a converted sale has moved it already.
   const makesSale = !isJewellery && !draft.saleId;
+  // Also one that a cheque pays in full, since that may bounce.
+  const onCredit = converted
+    ? converted.mode === "credit"
+    : makesSale && (draft.pay === "credit" || draft.pay === "part");
+  const asked = useBuyerQuestion(draft, onCredit);
+  const { party } = asked;
   const godownId = godowns.some((godown) => godown.id === habits.godownId) ? habits.godownId : "";
   const due = useMemo(() => (party && sales ? useBiz.books.due(party) : 0), [party, sales]);
   const udhar = makesSale ? toUdhar(draft, totals.grandTotal) : 0;
@@ -119,23 +123,26 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     () => billedElsewhere({ saleId, order }, { sales, invoices, salesOrders }),
     [saleId, order, sales, invoices, salesOrders],
   );
-  const asked = useBuyerQuestion(draft, converted ? saleBalance(converted) > 0 : udhar > 0);
-  const isNewBuyer = !isNobody(billTo) && !asked.question && (draft.isNamesake || !partyOf(billTo, phone));
+  const isKnown = asked.isOpen || partiesOf({ customer: billTo, custPhone: phone }).length > 0;
+  const isNewBuyer = !isNobody(billTo) && !party && (draft.custId === NEW_CUSTOMER || !isKnown);
   const missing = billed || faultOn(draft, lines, totals.total, business);
 
   const create = (name: string, details: CustomerDetails) => {
-    sellTo({ party: addParty(partyOn({ billTo: name, ...details })) });
+    sellTo({ party: addParty(useBiz.getState, partyOn({ billTo: name, ...details })) });
   };
 
   const convert = (saleId: string) => {
     const sale = sales.find((each) => each.id === saleId);
     if (!sale) return setDraft(withoutSale(draft, sales.find((each) => each.id === draft.saleId)?.date));
-    const customer = isNobody(sale.customer) ? "" : sale.customer;
-    const buyer = { billTo: customer, phone: sale.custPhone ?? "" };
-    const party = partyMeant(buyer, partiesOf);
-    const open = { ...withoutOrder(draft), saleId };
+    const buyer = {
+      billTo: isNobody(sale.customer) ? "" : sale.customer,
+      phone: sale.custPhone ?? "",
+      // Of a sale that was paid nobody had to tell.
+      custId: sale.mode === "credit" ? sale.custId : undefined,
+    };
+    const open = soldTo({ ...withoutOrder(draft), saleId }, buyer, goods);
     setDraft({
-      ...soldTo(open, party ? { party } : buyer, goods),
+      ...soldToTyped(open, partiesOf, goods),
       beforeSale: draft.beforeSale ?? draft,
       salePaid: sale.amount,
       saleCharges: sale.billed,
@@ -152,21 +159,25 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   /** Saves the bill and all that goes with it; false while something is missing. */
   const save = () => {
     // Ctrl+S may come straight from the name field.
-    const bill = soldToMeant(draft, partiesOf, goods);
+    const bill = soldToTyped(draft, partiesOf, goods);
     setDraft(bill);
     const invoice = invoiceOf(bill, taxSplitOf(bill, business.gstin));
     const store = useBiz.getState();
     if (billedElsewhere(bill, store)) return false;
     if (faultOn(bill, invoice.items, invoiceTotals(invoice).total, store.business)) return false;
-    if (asked.question) {
+    if (asked.isOpen) {
       asked.ask();
       return false;
     }
-    keepNumber(bill);
-    if (habits.savesCustomer && !partyOf(bill.billTo, bill.phone) && !isNobody(bill.billTo)) addParty(partyOn(bill));
+    // Where its name says no more than that of its sale, it stays with whom that is.
+    const isOfSale = nameKey(converted?.customer) === nameKey(bill.billTo);
+    const noted = partyNoted(useBiz.getState, bill, habits.savesCustomer && !isNobody(bill.billTo) ? {} : undefined);
     const { prefix, pad } = habits;
     if (store.invoicePrefs?.prefix !== prefix || store.invoicePrefs.pad !== pad) store.setInvoicePrefs({ prefix, pad });
-    const saved = store.addInvoice(invoice, makesSale ? saleOptionsOf(bill, godownId) : undefined);
+    const saved = store.addInvoice(
+      { ...invoice, ...(isOfSale && { custId: converted?.custId }), ...noted },
+      makesSale ? saleOptionsOf(bill, godownId) : undefined,
+    );
     if (draft.saleId) store.updateSale(draft.saleId, { invoiceId: saved.id });
     if (draft.order) store.supplySalesOrder(draft.order.id, saved.id, saved.items);
     return true;
@@ -176,7 +187,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     draft,
     patch,
     setItems,
-    ...useSteady({ sellTo, settleBuyer, create, convert, remember, save }),
+    ...useSteady({ sellTo, setPhone, settleBuyer, create, convert, remember, save }),
     business,
     accounts,
     contacts,

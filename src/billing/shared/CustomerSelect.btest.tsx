@@ -38,13 +38,14 @@ it("is used with the arrow keys, round and round", async () => {
   expect(page.getByRole("option").elements()).toHaveLength(0);
 });
 
-it("takes by Enter the party of that very name, and never one marked in another list", async () => {
+it("picks nobody by Enter on a whole name, which others may have, and never one marked in another list", async () => {
   const shops = Array.from({ length: 40 }, (_, at) => aParty({ name: `${at % 2 ? "New" : "Old"} Shop ${at}` }));
   const ram = aParty({ name: "Ram Stores" });
-  draw(<Buyer contacts={[aParty({ name: "Sri Ram Stores" }), ram, ...shops]} />);
+  const keep = vi.fn();
+  draw(<Buyer contacts={[aParty({ name: "Sri Ram Stores" }), ram, ...shops]} onKeepName={keep} />);
   await page.getByRole("combobox").fill("ram stores");
   await userEvent.keyboard("{Enter}");
-  expect(choose).toHaveBeenLastCalledWith(ram);
+  expect([choose.mock.calls, keep.mock.calls]).toEqual([[], [[]]]);
   await page.getByRole("combobox").fill("shop");
   await userEvent.keyboard("{ArrowDown}{ArrowDown}");
   await page.getByRole("combobox").fill("new shop");
@@ -64,12 +65,16 @@ it("adds a new party with its details, and asks nothing more when they are known
   expect(create).toHaveBeenLastCalledWith("Naya Bazaar 2", { phone: "98", address: "Pune" });
 });
 
-it("adds no party with the number of another one", async () => {
-  draw(<Buyer />);
+it("adds a new party also with the number of another one, and none that is there with this number", async () => {
+  const { phone } = parties[0];
+  draw(<Buyer phone={phone} address="Pune" />);
   await page.getByRole("combobox").fill("Naya Bazaar");
-  await userEvent.keyboard(`{Enter}${parties[0].phone}{Enter}`);
-  expect(create).not.toHaveBeenCalled();
-  await expect.element(page.getByText("Add details for “Naya Bazaar”")).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  expect(create).toHaveBeenLastCalledWith("Naya Bazaar", { phone, address: "Pune" });
+  await page.getByRole("combobox").fill("sri traders");
+  await userEvent.keyboard("{ArrowUp}{Enter}");
+  expect(create).toHaveBeenCalledOnce();
+  expect(choose).toHaveBeenCalledWith(parties[0]);
 });
 
 it("gives the short form for a new party the very next key, before anything is drawn", () => {

@@ -4,10 +4,8 @@ import { cn } from "@/base/classNames";
 import { idOf } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
-import { toast } from "@/kit/Toaster";
 import { useSuggestions } from "@/kit/useSuggestions";
-import { findParty, nameKey, partyFault, WALK_IN } from "@/store/parties/matching";
-import { meantPlace } from "@/store/parties/typedName";
+import { findParty, nameKey, partyWithPhone, WALK_IN } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { CustomerList } from "./customers/CustomerList";
 import { findCustomers } from "./customers/findCustomers";
@@ -65,8 +63,8 @@ export function CustomerSelect(props: CustomerSelectProps) {
   const create = async (details: CustomerDetails = {}) => {
     if (!typed || isSaving) return;
     const known = completed(details, { phone, email, address, gstin });
-    const fault = partyFault(contacts, { name: typed, phone: known.phone ?? "" });
-    if (fault) return toast(fault, "err");
+    const holder = partyWithPhone(contacts, known.phone);
+    if (holder && nameKey(holder.name) === nameKey(typed)) return choose(holder);
     setIsSaving(true);
     try {
       await onCreateCustomer?.(typed, known);
@@ -86,9 +84,9 @@ export function CustomerSelect(props: CustomerSelectProps) {
     setIsOpen(true);
   };
 
-  // Whoever types a whole name and presses Enter does not look at the list: of several with that name, it picks none.
-  const areAlike = !party && found.filter((each) => nameKey(each.name) === nameKey(name)).length > 1;
-  const startAt = areAlike ? -1 : meantPlace(found, name, customerId);
+  // Whoever types a whole name and presses Enter does not look at the list, so it picks nobody. The number may tell more.
+  const isWhole = found.some((each) => nameKey(each.name) === nameKey(name));
+  const startAt = isWhole ? -1 : 0;
   const keepName = () => {
     close();
     props.onKeepName?.();
@@ -102,7 +100,7 @@ export function CustomerSelect(props: CustomerSelectProps) {
     startAt,
     onOpen: () => setIsOpen(true),
     onClose: close,
-    onEnter: areAlike ? keepName : undefined,
+    onEnter: isWhole ? keepName : undefined,
     onChoose(entry) {
       if (entry !== "new") choose(entry);
       else if (isAdding || (phone && address)) void create();

@@ -1,26 +1,49 @@
-import { phoneKey } from "@/store/parties/matching";
+import { todayISO } from "@/base/dates";
+import type { BizState } from "@/store/bizState";
+import { isNobody, partiesIn } from "@/store/parties/matching";
 import { partyIds } from "@/store/parties/merge";
 import type { New } from "@/store/recordList";
 import type { Contact } from "@/store/records/parties";
-import { useBiz } from "@/store/useBiz";
-import { type Buyer, partyOn } from "./whoBuys";
+import { type Buyer, NEW_CUSTOMER, whoOwes } from "./whoBuys";
 
-/** Puts a party into the register, and gives it as it is there. */
-export function addParty(party: New<Contact>): Contact {
-  const store = useBiz.getState();
-  const added = { ...party, id: partyIds(store)(party) };
-  store.crmAdd("contacts", added);
-  return added;
+/** What a buyer goes by: his name, else his phone or e-mail; empty for a walk-in. */
+export const nameOf = ({ billTo = "", phone = "", email = "" }: Partial<Buyer>) =>
+  (isNobody(billTo) ? "" : billTo.trim()) || phone.trim() || email.trim().toLowerCase();
+
+/** The party that a buyer becomes, as his bill has him. */
+export function partyOn(buyer: Partial<Buyer>): New<Contact> {
+  const { phone = "", email = "", address = "", gstin = "" } = buyer;
+  const [ownAddress, ownGstin] = [address.trim(), gstin.trim().toUpperCase()];
+  return {
+    name: nameOf(buyer),
+    phone: phone.trim(),
+    email: email.trim(),
+    tags: "",
+    notes: "",
+    createdDate: todayISO(),
+    ...(ownGstin && { gstin: ownGstin }),
+    ...(ownAddress && { address: ownAddress }),
+  };
+}
+
+/** Puts a party into the register, and gives it as it is there: a number stays with the party that has it. */
+export function addParty(store: () => BizState, party: New<Contact>): Contact {
+  const id = partyIds(store())(party);
+  store().crmAdd("contacts", { ...party, id });
+  return store().contacts.find((added) => added.id === id)!;
 }
 
 /**
- * Before a bill is saved: a number on it that nobody has yet becomes its buyer's, where the bill would else go to a party of
- * his name that has none.
+ * What the record of a bill notes of its buyer's party; nothing where the store is to find or make it. With `kept`, a buyer
+ * whom nobody knows becomes a party here, with these details besides those on his bill.
  */
-export function keepNumber(bill: Buyer): void {
-  const { party, billTo, phone, isNamesake } = bill;
-  const holder = phoneKey(phone) ? useBiz.books.partiesOf({ customer: billTo, custPhone: phone }).at(0) : undefined;
-  if (!holder || phoneKey(holder.phone) || holder.id === party?.id) return;
-  if (party) useBiz.getState().crmUpdate("contacts", party.id, { phone });
-  else if (isNamesake) addParty(partyOn(bill));
+export function partyNoted(store: () => BizState, bill: Buyer, kept?: Partial<Contact>): { custId?: string } {
+  const partiesOf = partiesIn(store().contacts);
+  const onPaper = bill.party && partiesOf({ custId: bill.party.id }).at(0);
+  const party = whoOwes(bill, partiesOf).party ?? onPaper;
+  if (party) return { custId: party.id };
+  const name = nameOf(bill);
+  const isNew =
+    bill.custId === NEW_CUSTOMER || (kept && partiesOf({ customer: name, custPhone: bill.phone }).length === 0);
+  return name && isNew ? { custId: addParty(store, { ...partyOn(bill), ...kept }).id } : {};
 }

@@ -1,17 +1,18 @@
 import { useState } from "react";
 import { useBiz } from "@/store/useBiz";
-import { buyerQuestion, type NamedBuyer } from "./whoBuys";
+import { type NamedBuyer, whoOwes } from "./whoBuys";
 
 export type AskedBuyer = ReturnType<typeof useBuyerQuestion>;
 
 /**
- * What a form has to ask about its buyer, for `BuyerQuestion`; nothing of a bill that stays as it was. Whoever saves before
- * the answer calls `ask`.
+ * Whose khata a bill is for, and those `among` whom the user is to tell where it is `onCredit`. Whoever saves before the
+ * answer calls `ask`. A bill that stays as it was asks nothing.
  */
-export function useBuyerQuestion(bill: NamedBuyer | undefined, unpaid: boolean) {
-  const question = bill && buyerQuestion(bill, unpaid, useBiz.books.partiesOf);
+export function useBuyerQuestion(bill: NamedBuyer | undefined, onCredit: boolean) {
+  const { party, among = [] } = bill ? whoOwes(bill, useBiz.books.partiesOf) : {};
+  const isOpen = onCredit && among.length > 0;
   const [isAsked, setAsked] = useState(false);
   // The next one is to wait for its turn again.
-  if (isAsked && !question) setAsked(false);
-  return { question, isAsked, ask: () => setAsked(true), wait: () => setAsked(false) };
+  if (isAsked && !isOpen) setAsked(false);
+  return { party, among, isOpen, isAsked, ask: () => setAsked(true), wait: () => setAsked(false) };
 }

@@ -1,37 +1,23 @@
 import { useState } from "react";
 import { isNobody, nameKey, WALK_IN } from "@/store/parties/matching";
 import { useBiz } from "@/store/useBiz";
-import { keepNumber } from "./keepBuyer";
+import { partyNoted } from "./keepBuyer";
 import { useBuyerQuestion } from "./useBuyerQuestion";
-import { usePartyHolder } from "./usePartyHolder";
-import { boughtBy, type Buyer, NOBODY } from "./whoBuys";
+import { type Buyer, NOBODY } from "./whoBuys";
 
-/**
- * The buyer on a form that has a field for his `name` alone. Where several have that, the answer to the question who buys
- * brings his phone, which then goes onto the sale.
- */
-export function useNamedBuyer(name: string, unpaid: boolean, setName: (name: string) => void) {
-  const contacts = useBiz((state) => state.contacts);
-  const [answer, setAnswer] = useState<Buyer>(NOBODY);
-  const isHe = nameKey(answer.billTo) === nameKey(name);
-  const buyer = isHe ? answer : { ...NOBODY, billTo: name };
-  usePartyHolder(buyer.party, contacts, (party) => setAnswer(party ? boughtBy(NOBODY, { party }) : NOBODY));
-  const asked = useBuyerQuestion(buyer, unpaid);
-
+/** The buyer on a form that has a field for his `name` alone, with the answer to the question whose khata it is. */
+export function useNamedBuyer(name: string, onCredit: boolean) {
+  const [answer, setAnswer] = useState<Partial<Buyer>>({ billTo: name });
+  // It was given for the name that stood there.
+  if (nameKey(answer.billTo) !== nameKey(name)) setAnswer({ billTo: name });
+  const buyer: Buyer = { ...NOBODY, ...answer, billTo: name };
   return {
     buyer,
-    asked,
-    sellTo(chosen: Partial<Buyer>) {
-      const next = boughtBy(NOBODY, chosen);
-      setAnswer(next);
-      setName(next.billTo);
-    },
-    /** What the sale says of him. */
-    named: {
-      customer: isNobody(name) ? WALK_IN : name.trim(),
-      ...(buyer.phone && { custPhone: buyer.phone }),
-    },
-    /** To be called before the sale is booked. */
-    keep: () => keepNumber(buyer),
+    asked: useBuyerQuestion(buyer, onCredit),
+    sellTo: setAnswer,
+    /** How the sale calls him. */
+    customer: isNobody(name) ? WALK_IN : name.trim(),
+    /** What it notes of him besides. To be called as it is booked: a new customer may become a party. */
+    noted: () => partyNoted(useBiz.getState, buyer),
   };
 }

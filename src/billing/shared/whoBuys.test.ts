@@ -1,10 +1,11 @@
 import { expect, it } from "vitest";
 import { createBiz } from "@/store/createBiz";
+import { partiesIn } from "@/store/parties/matching";
 import { orderPending } from "@/store/sales/orders";
 import { anItem, anOrder, aParty, aProduct } from "@/test/builders";
 import { createTestPlatform } from "@/test/testPlatform";
 import { typedOver } from "./lines/draftLine";
-import { buyerQuestion, NOBODY, partyMeant, type SoldBill, soldTo, soldToMeant } from "./whoBuys";
+import { answeredBy, NEW_CUSTOMER, NOBODY, numbered, type SoldBill, soldTo, soldToTyped, whoOwes } from "./whoBuys";
 
 const soap = aProduct({ id: "soap", price: 120, prices: { wholesale: 90 }, scheme: { buy: 10, free: 1 } });
 const goods = { products: [soap], noGst: false };
@@ -35,7 +36,7 @@ it.each([
 it.each([
   ["another party", { party: jai }, { billTo: "Jai Agency", pay: "cash" }],
   ["somebody typed", { billTo: "Ram Kirana" }, { billTo: "Ram Kirana", pay: "cash" }],
-  ["another customer of his name", { billTo: "Ram Traders", phone: "98", isNamesake: true }, { phone: "98" }],
+  ["another customer of his name", { billTo: "Ram Traders", phone: "98", custId: NEW_CUSTOMER }, { phone: "98" }],
 ])("gives %s nothing that came from the party before or was set for it", (_, next, his) => {
   const forRam = sold(bill(), { party: ram });
   expect(forRam).toMatchObject({ ...HUBLI, billTo: "Ram Traders", pay: "credit" });
@@ -50,7 +51,7 @@ it.each([
     ...his,
   });
   // A slip of the finger in his name, or his name picked once more, loses nothing.
-  expect(sold(set, { billTo: "Ram Tradersx" }, { billTo: "Ram Traders" })).toMatchObject({ ...set, left: expect.anything(), typedFor: expect.anything() }); // prettier-ignore
+  expect(sold(set, { billTo: "Ram Tradersx" }, { billTo: "Ram Traders" })).toMatchObject({ ...set, custId: undefined, left: expect.anything(), typedFor: expect.anything() }); // prettier-ignore
   expect(sold(set, { party: ram })).toEqual(set);
 });
 
@@ -116,43 +117,59 @@ it.each([
   ["the same name, corrected and typed on", "Gupta Stories Ltd", HUBLI.gstin],
   ["no name yet", "", HUBLI.gstin],
 ])("leaves a detail to %s that is typed over the one before, once the field is left", (_, billTo, gstin) => {
-  const left = soldToMeant(sold(typedFor("Gupta Stores"), { billTo }), books.partiesOf, goods);
+  const left = soldToTyped(sold(typedFor("Gupta Stores"), { billTo }), books.partiesOf, goods);
   expect(left).toMatchObject({ billTo, gstin, shipTo: gstin && "Godown 4" });
-  expect(soldToMeant(left, books.partiesOf, goods)).toBe(left);
+  expect(soldToTyped(left, books.partiesOf, goods)).toBe(left);
 });
 
-it.each<[billTo: string, phone: string, meant?: string, whenPaid?: string, whenOwed?: string]>([
+it.each<[billTo: string, phone: string, party?: string, among?: string]>([
   ["ram traders ", "", "ram"],
   ["Ram", ""],
   ["Walk-in", ""],
   ["", "+91 98000 00147", "ram"],
-  ["Suresh", "9800000147", "ram"],
-  ["Om Stores", "", undefined, undefined, "which 1 2 3"],
+  ["Suresh", "9800000147", undefined, "ram"],
+  ["Om Stores", "", undefined, "1 2 3"],
   ["Om Stores", "9800000002", "2"],
-  ["Suresh", "9877777777", undefined, undefined, "which a b"],
+  ["Om Stores", "9800000147", undefined, "1 2 3 ram"],
+  ["Raj Depot", "9800000147", undefined, "raj ram"],
+  ["Suresh", "9877777777", undefined, "a b"],
   ["Shop b", "9877777777", "b"],
   ["Jai Agency", "9811111111", "jai"],
-  ["Ram Traders", "9811111111", undefined, "number ram", "number ram"],
-  ["Om Stores", "9811111111", undefined, undefined, "which 1 2 3"],
-  ["Twice", "", "t1"],
-])("takes the name %j with the number %j for the party %s, and asks %s, on credit %s", (billTo, phone, ...expected) => {
-  const typed = { ...NOBODY, billTo, phone };
-  const asked = [false, true].map((unpaid) => {
-    const question = buyerQuestion(typed, unpaid, books.partiesOf);
-    return question && [question.asks, ...question.parties.map(({ id }) => id).sort()].join(" ");
-  });
-  expect([partyMeant(typed, books.partiesOf)?.id, ...asked]).toEqual([0, 1, 2].map((place) => expected[place]));
-  if (phone) expect(buyerQuestion({ ...typed, isNamesake: true }, true, books.partiesOf)).toBeUndefined();
-});
+  ["Jai Agency", "9800000147", undefined, "jai ram"],
+  ["Ram Traders", "9811111111", undefined, "ram"],
+  ["Om Stores", "9811111111", undefined, "1 2 3"],
+  ["Twice", "9866666666", "t1"],
+])(
+  "takes the name %j with the number %j for the party %s, or leaves it open among %s",
+  (billTo, phone, ...expected) => {
+    const owes = ({ party, among }: ReturnType<typeof whoOwes>) => [
+      party?.id,
+      among.map(({ id }) => id).toSorted().join(" ") || undefined, // prettier-ignore
+    ];
+    const typed = { ...bill(), billTo, phone };
+    const debtor = whoOwes(typed, books.partiesOf);
+    expect(owes(debtor)).toEqual([expected[0], expected[1]]);
+
+    for (const party of [undefined, ...debtor.among]) {
+      const told = sold(typed, answeredBy(typed, party));
+      expect(told).toMatchObject({ billTo, ...(phone && { phone }) });
+      if (party || !expected[0]) expect(owes(whoOwes(told, books.partiesOf))).toEqual([party?.id, undefined]);
+    }
+  },
+);
 
 it.each([
-  ["the one with a phone", om[1], undefined],
-  ["the one without", om[2], undefined],
-  ["one of two without", alike[1], "apart"],
-  ["another customer of a known name", undefined, "apart"],
-])("has a chosen buyer told apart by more than his name before he owes: %s", (_, party, asks) => {
-  const chosen = party ? sold(bill(), { party }) : sold(bill(), { billTo: "Jai Agency", isNamesake: true });
-  expect(buyerQuestion(chosen, true, books.partiesOf)?.asks).toBe(asks);
-  expect(buyerQuestion(chosen, false, books.partiesOf)).toBeUndefined();
-  expect(buyerQuestion({ ...chosen, phone: party?.phone || "9811111111" }, true, books.partiesOf)).toBeUndefined();
+  ["a party without a phone, whose first one it is", jai, "9811111111", "jai"],
+  ["a party without a phone, which has that of another one", jai, "9800000147", undefined],
+  ["a party with another phone", ram, "9811111111", undefined],
+  ["a party with that phone", ram, "98000 00147", "ram"],
+])("goes on holding for picked %s when a number is typed", (_, party, phone, custId) => {
+  const picked = sold(bill(), { party });
+  expect(numbered(picked, phone, books.partiesOf)).toEqual({ phone, custId });
+});
+
+it("asks again whose a bill is once the party that was picked is deleted, though but one of its name is left", () => {
+  const [old, gone] = alike;
+  const { among } = whoOwes(sold(bill(), { party: gone }), partiesIn([old]));
+  expect(among).toEqual([old]);
 });

@@ -1,8 +1,6 @@
-import { todayISO } from "@/base/dates";
 import { round2 } from "@/base/money";
 import { isNobody, isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Books } from "@/store/books/createBooks";
-import type { New } from "@/store/recordList";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder, TaxType } from "@/store/records/sales";
 import { type Goods, linesAtPricesOf } from "./buyerPrices";
@@ -10,10 +8,15 @@ import { type Goods, linesAtPricesOf } from "./buyerPrices";
 /** How a bill is paid, as the form asks it. */
 export type PayChoice = "cash" | "upi" | "credit" | "part";
 
+/** Stands for the id of a party once the user has said that none of those known buys. */
+export const NEW_CUSTOMER = "new";
+
 /** Who buys, and all on a bill that is his: it comes and goes with him. */
 export interface Buyer {
-  /** Absent for a buyer who is typed and not in the register. */
+  /** The party of this name, whose details and prices are on the bill. */
   party?: Contact;
+  /** The party whose khata it is, where somebody has told: by picking it, by an answer, or on the record before. */
+  custId?: string;
   billTo: string;
   phone: string;
   email: string;
@@ -25,13 +28,12 @@ export interface Buyer {
   /** Counts only while nobody's state decides the tax split. */
   ownSplit: TaxType;
   pay: PayChoice;
-  /** He has the name of a party, and is another customer. */
-  isNamesake?: boolean;
 }
 
 /** A buyer of whom nothing is known yet. */
 export const NOBODY: Buyer = {
   party: undefined,
+  custId: undefined,
   billTo: "",
   phone: "",
   email: "",
@@ -41,13 +43,12 @@ export const NOBODY: Buyer = {
   shipTo: "",
   ownSplit: "cgst-sgst",
   pay: "cash",
-  isNamesake: undefined,
 };
 
 /** Who buys on a bill, without the rest of it. */
 export function buyerOf(bill: Buyer): Buyer {
-  const { party, billTo, phone, email, address, gstin, placeOfSupply, shipTo, ownSplit, pay, isNamesake } = bill;
-  return { party, billTo, phone, email, address, gstin, placeOfSupply, shipTo, ownSplit, pay, isNamesake };
+  const { party, custId, billTo, phone, email, address, gstin, placeOfSupply, shipTo, ownSplit, pay } = bill;
+  return { party, custId, billTo, phone, email, address, gstin, placeOfSupply, shipTo, ownSplit, pay };
 }
 
 /** What a form holds of a buyer besides his name. */
@@ -91,9 +92,11 @@ export interface SoldBill extends Bought {
  */
 export function boughtBy<Bill extends Bought>(bill: Bill, chosen: Partial<Buyer>): Bill {
   const isBack = bill.left && !chosen.party && !isSameName(bill, chosen) && isSameName(bill.left, chosen);
-  const buyer = isBack ? { ...bill.left, ...chosen } : chosen;
+  // Whoever types a name again may mean another one who has it.
+  const buyer = isBack ? { ...bill.left, custId: undefined, ...chosen } : chosen;
   const { party } = buyer;
-  if (party ? party.id === bill.party?.id : isSameName(bill, buyer)) return { ...bill, ...buyer };
+  const picked = party && { custId: party.id };
+  if (party ? party.id === bill.party?.id : isSameName(bill, buyer)) return { ...bill, ...picked, ...buyer };
 
   const typedFor = detailsTyped(bill);
   const isOnlyTyped = !party && !bill.party && (!buyer.billTo || !isNobody(buyer.billTo));
@@ -104,7 +107,7 @@ export function boughtBy<Bill extends Bought>(bill: Bill, chosen: Partial<Buyer>
   // What comes along with a name is of whoever has it.
   const stillTyped = Object.fromEntries(Object.entries(typedFor).filter(([detail]) => party || !(detail in chosen)));
   const open = { ...bill, ...own, left, typedFor: stillTyped };
-  return { ...open, isNamesake: undefined, ...buyer, ...(chosen.party && detailsOf(chosen.party, open)) };
+  return { ...open, custId: undefined, ...picked, ...(chosen.party && detailsOf(chosen.party, open)), ...buyer };
 }
 
 /** For whom each detail on a bill was typed. One that a party has itself is that party's. */
@@ -171,8 +174,8 @@ export function soldTo<Bill extends SoldBill>(bill: Bill, chosen: Partial<Buyer>
 }
 
 /** Capitals and outer blanks make no other buyer. */
-const isSameName = (bill: Buyer, { billTo, isNamesake }: Partial<Buyer>) =>
-  !isNamesake && nameKey(billTo) === nameKey(bill.billTo);
+const isSameName = (bill: Buyer, { billTo, custId }: Partial<Buyer>) =>
+  custId !== NEW_CUSTOMER && nameKey(billTo) === nameKey(bill.billTo);
 
 /** What a party brings. Where it has nothing of its own, what is typed already is kept. */
 function detailsOf(party: Contact, typed: Buyer): Partial<Buyer> {
@@ -188,98 +191,76 @@ function detailsOf(party: Contact, typed: Buyer): Partial<Buyer> {
 }
 
 /** Whether a bill is for the party whose order it supplies. */
-export const isBookedBy = ({ order, billTo, phone }: Pick<SoldBill, "order" | "billTo" | "phone">) =>
-  order !== undefined && isPartySale({ name: billTo, phone }, order);
+export function isBookedBy({ order, party, billTo, phone }: Pick<SoldBill, "order" | "party" | "billTo" | "phone">) {
+  if (!order) return false;
+  const { custId, customer, custPhone } = order;
+  return party && custId ? party.id === custId : isPartySale({ name: billTo, phone }, { customer, custPhone });
+}
 
-/** What tells whom a bill is for. */
-export type NamedBuyer = Pick<Buyer, "party" | "billTo" | "phone" | "isNamesake">;
+/** What tells whose khata a bill is for. */
+export type NamedBuyer = Pick<Buyer, "custId" | "billTo" | "phone">;
 
-/**
- * Whom a name and a number mean: one party, nobody known, or several that only the user can tell apart. A number that no
- * party has says nothing: it may be the new one of any of them.
- */
-export function partiesMeant({ billTo, phone, isNamesake }: NamedBuyer, partiesOf: Books["partiesOf"]) {
-  const reached = phoneKey(phone) ? partiesOf({ custPhone: phone }) : [];
+/** Whose khata a bill is for: that of a `party`, of one `among` several, which only the user can tell, or of a new one. */
+interface Debtor {
+  party?: Contact;
+  among: readonly Contact[];
+}
+
+/** Tells whether the name and the number on a bill mean one party, several, or nobody who is known. */
+export function whoOwes({ custId, billTo, phone }: NamedBuyer, partiesOf: Books["partiesOf"]): Debtor {
+  const told = custId ? partiesOf({ custId }).at(0) : undefined;
+  if (told) return { party: told, among: [] };
   const named = isNobody(billTo) ? [] : partiesOf({ customer: billTo });
-  const exact = reached.filter((party) => named.includes(party));
-  const isNewNumber = phoneKey(phone) !== "" && reached.length === 0;
-  const fitting = isNewNumber || !phoneKey(phone) ? named : exact.length > 0 ? exact : reached;
-  return { parties: isNamesake ? [] : fitting.filter(isNoCopy), isNewNumber };
+  const reached = phoneKey(phone) ? partiesOf({ custPhone: phone }) : [];
+  const exact = named.find((party) => reached.includes(party));
+  if (exact || custId === NEW_CUSTOMER) return { party: exact, among: [] };
+
+  const among = [...named, ...reached];
+  // A party that somebody told and that is deleted since has no heir.
+  const isOne = among.length === 1 && !custId;
+  const agrees =
+    isNobody(billTo) || (named.length === 1 && isPartySale(named[0], { customer: billTo, custPhone: phone }));
+  return isOne && agrees ? { party: among[0], among: [] } : { among };
 }
 
-/** A party that was entered twice, with its name and its phone, is one: the bill is of the first. */
-const isNoCopy = (party: Contact, place: number, all: readonly Contact[]) =>
-  !phoneKey(party.phone) ||
-  place === all.findIndex(({ name, phone }) => nameKey(name) === nameKey(party.name) && phoneKey(phone) === phoneKey(party.phone)); // prettier-ignore
-
-/** The party that a bill means, of several the chosen one; nobody while that is in doubt. */
-export function partyMeant(bill: NamedBuyer, partiesOf: Books["partiesOf"]): Contact | undefined {
-  const { parties, isNewNumber } = partiesMeant(bill, partiesOf);
-  const party = oneOf(parties, bill);
-  return isNewNumber && phoneKey(party?.phone) ? undefined : party;
+/** What the answer of the user changes, a party or none that is known: the khata. On the paper stays what was typed. */
+export function answeredBy({ party, billTo, phone, gstin }: Buyer, debtor?: Contact): Partial<Buyer> {
+  const typed = { billTo, ...(phone && { phone }), ...(gstin && gstin !== party?.gstin && { gstin }) };
+  if (!debtor) return { ...typed, custId: NEW_CUSTOMER };
+  const { id: custId, name } = debtor;
+  return nameKey(name) === nameKey(billTo) ? { ...typed, custId, party: debtor } : { billTo, custId };
 }
 
-const oneOf = (parties: readonly Contact[], { party }: NamedBuyer) =>
-  parties.find(({ id }) => id === party?.id) ?? (parties.length === 1 ? parties[0] : undefined);
-
-/** The party that a buyer becomes, as his bill has him. */
-export function partyOn(buyer: Partial<Buyer>): New<Contact> {
-  const { billTo = "", phone = "", email = "", address = "", gstin = "" } = buyer;
-  const [ownAddress, ownGstin] = [address.trim(), gstin.trim().toUpperCase()];
-  return {
-    name: billTo.trim(),
-    phone: phone.trim(),
-    email: email.trim(),
-    tags: "",
-    notes: "",
-    createdDate: todayISO(),
-    ...(ownGstin && { gstin: ownGstin }),
-    ...(ownAddress && { address: ownAddress }),
-  };
+/** Another number on a bill. If it cannot be that of the party whom the user has told, this one is in doubt again. */
+export function numbered({ custId }: Buyer, phone: string, partiesOf: Books["partiesOf"]): Partial<Buyer> {
+  const told = custId ? partiesOf({ custId }).at(0) : undefined;
+  const isHis =
+    !told ||
+    (isPartySale(told, { customer: told.name, custPhone: phone }) &&
+      partiesOf({ custPhone: phone }).every((party) => party === told));
+  return { phone, custId: isHis ? custId : undefined };
 }
 
 /** Whether a party that owes so much has more on credit than the shop gives it. */
 export const isOverLimit = ({ creditLimit }: Contact, due: number) =>
   Boolean(creditLimit) && round2(due) > creditLimit!;
 
-/** A bill without prices for the party that its typed name and phone mean, as if he had been picked. */
-export function boughtByMeant<Bill extends Bought>(bill: Bill, partiesOf: Books["partiesOf"]): Bill {
-  const party = partyMeant(bill, partiesOf);
-  return party ? boughtBy(bill, { party }) : withOwnDetails(bill);
+/** The party whose name is typed, as the choice of it. The number and the GSTIN that are typed for it stay. */
+function partyTyped(bill: Bought, partiesOf: Books["partiesOf"]): Partial<Buyer> | undefined {
+  const { party } = whoOwes(bill, partiesOf);
+  if (!party || nameKey(party.name) !== nameKey(bill.billTo)) return undefined;
+  const { phone, gstin } = detailsFor(bill, bill.billTo);
+  return { party, custId: bill.custId, ...(phone && { phone }), ...(gstin && { gstin }) };
 }
 
-/** The bill for the party that its typed name and phone mean, as if he had been picked. */
-export function soldToMeant<Bill extends SoldBill>(bill: Bill, partiesOf: Books["partiesOf"], goods: Goods): Bill {
-  const party = partyMeant(bill, partiesOf);
-  return party ? soldTo(bill, { party }, goods) : withOwnDetails(bill);
+/** A bill without prices, once the name or the number on it is typed: a party of that name is as good as picked. */
+export function boughtByTyped<Bill extends Bought>(bill: Bill, partiesOf: Books["partiesOf"]): Bill {
+  const typed = partyTyped(bill, partiesOf);
+  return typed ? boughtBy(bill, typed) : withOwnDetails(bill);
 }
 
-/** What only the user can tell of a buyer, and of whom he tells it. */
-export interface BuyerQuestion {
-  /** Whose a new number is, which of several buys, or what tells him from one of his name who has no phone either. */
-  asks: "number" | "which" | "apart";
-  parties: readonly Contact[];
-}
-
-/**
- * What has to be asked before a bill is saved: it names its buyer by name and phone, and these must lead to his khata.
- * Which of several buys matters only where something stays `unpaid`.
- */
-export function buyerQuestion(
-  bill: NamedBuyer,
-  unpaid: boolean,
-  partiesOf: Books["partiesOf"],
-): BuyerQuestion | undefined {
-  const { billTo, phone, isNamesake } = bill;
-  if (isNamesake) {
-    const isAlike = unpaid && !phoneKey(phone) && partiesOf({ customer: billTo }).length > 0;
-    return isAlike ? { asks: "apart", parties: [] } : undefined;
-  }
-  const { parties, isNewNumber } = partiesMeant(bill, partiesOf);
-  const one = oneOf(parties, bill);
-  if (one && isNewNumber && phoneKey(one.phone)) return { asks: "number", parties: [one] };
-  if (!unpaid || parties.length < 2) return undefined;
-  const isNamed = ({ phone: own }: Contact) => phoneKey(own) === phoneKey(phone);
-  if (!one || !(isNewNumber || isNamed(one))) return { asks: "which", parties };
-  return !isNewNumber && parties.filter(isNamed).length > 1 ? { asks: "apart", parties: [one] } : undefined;
+/** The same for a bill with prices. */
+export function soldToTyped<Bill extends SoldBill>(bill: Bill, partiesOf: Books["partiesOf"], goods: Goods): Bill {
+  const typed = partyTyped(bill, partiesOf);
+  return typed ? soldTo(bill, typed, goods) : withOwnDetails(bill);
 }

@@ -2,9 +2,10 @@ import { useCallback, useMemo, useState } from "react";
 import { BuyerQuestion } from "@/billing/shared/BuyerQuestion";
 import { LineItemsEditor } from "@/billing/shared/LineItemsEditor";
 import { linesToSave } from "@/billing/shared/lines/draftLine";
+import { partyNoted } from "@/billing/shared/keepBuyer";
 import { usePartyHolder } from "@/billing/shared/usePartyHolder";
 import { useBuyerQuestion } from "@/billing/shared/useBuyerQuestion";
-import { partyMeant, soldTo } from "@/billing/shared/whoBuys";
+import { numbered, soldTo, whoOwes } from "@/billing/shared/whoBuys";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
 import { FormFoot } from "@/kit/Form";
 import { Sums } from "@/kit/Ledger";
@@ -18,14 +19,13 @@ import { useNewDay } from "@/kit/useNewDay";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { showGstOnDocs } from "@/store/gst/gst";
-import { findParty, nameKey, partyWithPhone } from "@/store/parties/matching";
+import { nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import { orderValue } from "@/store/sales/orders";
 import { useBiz } from "@/store/useBiz";
 import {
   emptyOrder,
-  newPartyOf,
   type OrderDraft,
   orderOf,
   type PartyChoice,
@@ -62,7 +62,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   const { partiesOf } = useBiz.books;
   /** The order for the party that a new one turns out to be. */
   const settled = (typed: OrderDraft): OrderDraft => {
-    const meant = typed.isNew ? partyMeant(typed, partiesOf) : undefined;
+    const meant = typed.isNew ? whoOwes(typed, partiesOf).party : undefined;
     const isKnown = meant && nameKey(meant.name) === nameKey(typed.billTo) && parties.some(({ id }) => id === meant.id);
     return isKnown ? withParty(typed, meant, { products, noGst }) : typed;
   };
@@ -70,26 +70,22 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
   const buyer = draft.party;
   const rates = buyer && ratesText(buyer);
   const value = useMemo(() => orderValue(linesToSave(draft.items)), [draft.items]);
-  // Nobody owes an order. Which of two parties it is for is asked when it becomes an invoice.
-  const asked = useBuyerQuestion(draft.isNew ? draft : undefined, false);
+  // It becomes a bill on credit, for the party that it notes.
+  const asked = useBuyerQuestion(draft.isNew ? draft : undefined, true);
   const missing = whatIsMissing(draft);
 
   const { book, busy } = useBooking();
   const write = () => {
     if (missing) return undefined;
-    if (asked.question) {
+    if (asked.isOpen) {
       asked.ask();
       return undefined;
     }
-    const { contacts, crmAdd, addSalesOrder } = useBiz.getState();
     const order = settled(draft);
     setDraft(order);
-    const { isNew, billTo, phone, isNamesake } = order;
     const salesmanId = salesmanOf(order, scope);
-    // One that is known already would get a second khata, with the same bills in it.
-    const known = isNamesake ? partyWithPhone(contacts, phone) : findParty(contacts, billTo, phone);
-    if (isNew && !known) crmAdd("contacts", newPartyOf(order, salesmanId));
-    return addSalesOrder(orderOf(order, salesmanId));
+    const noted = partyNoted(useBiz.getState, order, salesmanId ? { salesmanId } : {});
+    return useBiz.getState().addSalesOrder({ ...orderOf(order, salesmanId), ...noted });
   };
   const save = () =>
     book({ write, close: onClose, stored: ({ no, customer }) => toast(`Order ${no} booked for ${customer}`) });
@@ -119,13 +115,19 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
           scope={scope}
           onChoose={choose}
           onChange={patch}
+          onPhone={(phone) => patch(numbered(draft, phone, partiesOf))}
           onName={(billTo) => setDraft((current) => soldTo(current, { billTo }, { products, noGst }))}
           onLeave={() => setDraft(settled)}
         />
         <BuyerQuestion
           asked={asked}
           buyer={draft}
-          sellTo={(chosen) => (chosen.party ? choose(chosen.party) : patch(chosen))}
+          sellTo={(answer) => {
+            const known = parties.find(({ id }) => id === answer.custId);
+            if (known) choose(known);
+            else patch(answer);
+          }}
+          title="Whose order is this?"
         />
         <section className="grid grid-cols-1 gap-2">
           <header className="flex flex-wrap items-baseline justify-between gap-x-3">

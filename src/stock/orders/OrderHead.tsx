@@ -23,12 +23,13 @@ interface OrderHeadProps {
   onChange: (fields: Partial<OrderDraft>) => void;
   /** The name of a new party is typed. */
   onName: (name: string) => void;
+  onPhone: (phone: string) => void;
   /** The name and the number of a new party are typed: it may be in the register already. */
   onLeave: () => void;
 }
 
 /** The top of the order form: for whom, by whom and for when. */
-export function OrderHead({ draft, parties, scope, onChoose, onChange, onName, onLeave }: OrderHeadProps) {
+export function OrderHead({ draft, parties, scope, onChoose, onChange, onName, onPhone, onLeave }: OrderHeadProps) {
   const t = useT();
   const staff = useBiz((state) => state.staff);
   const salesmanId = salesmanOf(draft, scope);
@@ -59,7 +60,7 @@ export function OrderHead({ draft, parties, scope, onChoose, onChange, onName, o
             aria-label="New party phone"
             className="span-long"
             value={draft.phone}
-            onChange={(phone) => onChange({ phone, isNamesake: undefined })}
+            onChange={onPhone}
             onBlur={leave}
             data-who
           />

@@ -56,17 +56,6 @@ export function whatIsMissing({ party, isNew, billTo, items, date, deliverBy }: 
   return dateFault(date) || dateFault(deliverBy, { label: "Deliver by", optional: true, min: date });
 }
 
-/** The party that "+ New party" adds to the register. */
-export const newPartyOf = ({ billTo, phone }: OrderDraft, salesmanId: string): New<Contact> => ({
-  name: billTo.trim(),
-  phone,
-  email: "",
-  tags: "",
-  notes: "",
-  createdDate: todayISO(),
-  ...(salesmanId && { salesmanId }),
-});
-
 /** The order that a draft becomes. */
 export function orderOf(draft: OrderDraft, salesmanId: string): New<SalesOrder, "no" | "status"> {
   const { date, deliverBy, phone } = draft;

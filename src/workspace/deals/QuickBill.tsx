@@ -43,20 +43,17 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
   useNewDay({ date: draft.date, isBegun }, (date) => change({ date, time: clockTime() }));
   const { book, busy } = useBooking();
   const service = services.find(({ id }) => id === draft.serviceId);
-  const who = useNamedBuyer(draft.client, draft.mode === "credit", (client) => change({ client }));
-  const sale = { ...quickSale(draft, service), ...who.named };
+  const { asked, customer, noted, ...who } = useNamedBuyer(draft.client, draft.mode === "credit");
+  const sale = { ...quickSale(draft, service), customer };
   const options = services.map(({ id, name, price, duration }) => ({
     value: id,
     label: inOneLine(name, inr(price), duration),
   }));
 
   const bill = () => {
-    if (who.asked.question) return who.asked.ask();
+    if (asked.isOpen) return asked.ask();
     book({
-      write() {
-        who.keep();
-        return useBiz.getState().addSale(sale);
-      },
+      write: () => useBiz.getState().addSale({ ...sale, ...noted() }),
       close: () => onClose(NEW_QUICK_BILL),
       stored: () => toast(`${inr(sale.amount)} billed · ${sale.customer}`),
     });
@@ -78,7 +75,7 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
         />
         {!service && <NumberField label={t("amount")} placeholder="0" {...field("amount")} />}
         <ChoiceField label={t("payment_word")} columns={3} options={named(MODES, t)} {...field("mode")} />
-        <BuyerQuestion {...who} />
+        <BuyerQuestion asked={asked} {...who} />
         <FormFoot label={`Bill ${inr(sale.amount)}`} reason={missingIn(sale)} disabled={sale.amount <= 0} busy={busy} />
       </Form>
     </Modal>

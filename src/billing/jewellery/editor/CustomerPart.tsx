@@ -13,10 +13,10 @@ import { useBiz } from "@/store/useBiz";
 import { BuyerQuestion } from "../../shared/BuyerQuestion";
 import type { CustomerDetails } from "../../shared/customers/QuickAdd";
 import { CustomerSelect } from "../../shared/CustomerSelect";
-import { addParty } from "../../shared/keepBuyer";
+import { addParty, partyOn } from "../../shared/keepBuyer";
 import { STATES } from "../../shared/taxSplit";
 import type { AskedBuyer } from "../../shared/useBuyerQuestion";
-import { boughtBy, type Buyer, detailsFor, NOBODY, partyOn } from "../../shared/whoBuys";
+import { boughtBy, type Buyer, detailsFor, NEW_CUSTOMER, NOBODY, numbered } from "../../shared/whoBuys";
 import { asksPlace, type JewelleryDraft, taxedAs, withHisTax } from "./jewelleryDraft";
 
 const TAX_TYPES = [
@@ -43,13 +43,15 @@ export function CustomerPart({ draft, setDraft, gst, asked, onLeave }: CustomerP
   const change = (next: (before: JewelleryDraft) => JewelleryDraft) =>
     setDraft((before) => withHisTax(before, next(before), ownGstin));
   const sellTo = (buyer: Partial<Buyer>) => change((before) => boughtBy(before, buyer));
-  const typing = (field: "phone" | "email" | "address" | "gstin") => (text: string) =>
-    change((before) => ({ ...before, [field]: text, ...(field === "phone" && { isNamesake: undefined }) }));
+  const typing = (field: "email" | "address" | "gstin") => (text: string) =>
+    change((before) => ({ ...before, [field]: text }));
+  const setPhone = (phone: string) =>
+    change((before) => ({ ...before, ...numbered(before, phone, useBiz.books.partiesOf) }));
   // A new party gets what was typed for it, not what the one on the bill has.
   const typed = { ...NOBODY, ...detailsFor(draft, draft.billTo) };
 
   const create = (name: string, details: CustomerDetails) =>
-    sellTo({ party: addParty({ ...partyOn({ billTo: name, ...details }), tags: "jewellery" }) });
+    sellTo({ party: addParty(useBiz.getState, { ...partyOn({ billTo: name, ...details }), tags: "jewellery" }) });
 
   return (
     <section>
@@ -67,23 +69,20 @@ export function CustomerPart({ draft, setDraft, gst, asked, onLeave }: CustomerP
             onSelectCustomer={({ id, ...details }) => {
               const { name: billTo, phone, email, address, gstin } = details;
               // Unlinked, he is another customer of that name.
-              sellTo(id ? { party: { id, ...details } } : { billTo, phone, email, address, gstin, isNamesake: true });
+              sellTo(
+                id ? { party: { id, ...details } } : { billTo, phone, email, address, gstin, custId: NEW_CUSTOMER },
+              );
             }}
             onChangeName={(billTo) => sellTo({ billTo })}
+            onKeepName={onLeave}
             onLeave={() => flushSync(onLeave)}
-            onChangePhone={typing("phone")}
+            onChangePhone={setPhone}
             onChangeAddress={typing("address")}
             onChangeGstin={typing("gstin")}
             onCreateCustomer={create}
           />
         </FormField>
-        <PhoneField
-          label={t("phone")}
-          placeholder="+91…"
-          value={draft.phone}
-          onChange={typing("phone")}
-          onBlur={onLeave}
-        />
+        <PhoneField label={t("phone")} placeholder="+91…" value={draft.phone} onChange={setPhone} onBlur={onLeave} />
         <TextField
           label="Email (optional)"
           type="email"

@@ -25,7 +25,8 @@ import { deviceSeries, nextInvoiceNo } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
 import { gstinMissing } from "../../shared/taxSplit";
 import { useBuyerQuestion } from "../../shared/useBuyerQuestion";
-import { boughtByMeant } from "../../shared/whoBuys";
+import { usePartyHolder } from "../../shared/usePartyHolder";
+import { boughtBy, boughtByTyped } from "../../shared/whoBuys";
 import { BillSummary } from "./BillSummary";
 import { CustomerPart } from "./CustomerPart";
 import { ExchangePart } from "./ExchangePart";
@@ -101,12 +102,18 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   /** The buyer of a saved bill stays as he was, unless he is typed over. */
   const isBuyerTyped = draft.billTo !== first.billTo || draft.phone !== first.phone;
   const isOwed = totals.due > 0;
-  const asked = useBuyerQuestion(isBuyerTyped || (isOwed && !draft.party) ? draft : undefined, isOwed);
+  const asked = useBuyerQuestion(isBuyerTyped || !draft.custId ? draft : undefined, isOwed);
+  const contacts = useBiz((state) => state.contacts);
+  usePartyHolder(isBuyerTyped ? draft.party : undefined, contacts, (party) =>
+    setDraft((before) =>
+      party ? withHisTax(before, boughtBy(before, { party }), business.gstin) : { ...before, party },
+    ),
+  );
   // First, so that nobody types a whole bill before hearing of it.
   const missing = gstinMissing(business) || whatIsMissing(draft, editing, business.gstin);
   /** The bill for the party that is typed. */
   const settled = (bill: JewelleryDraft) =>
-    isBuyerTyped ? withHisTax(bill, boughtByMeant(bill, partiesOf), business.gstin) : bill;
+    isBuyerTyped ? withHisTax(bill, boughtByTyped(bill, partiesOf), business.gstin) : bill;
 
   const sheet = useRef<HTMLDivElement>(null);
   useScans(sheet, {
@@ -122,7 +129,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   });
 
   const save = (intent: Intent) => {
-    if (!missing && asked.question) return asked.ask();
+    if (!missing && asked.isOpen) return asked.ask();
     book({
       write: () => !missing && saveJewelleryDraft(useBiz.getState, settled(draft), editing),
       close: onClose,

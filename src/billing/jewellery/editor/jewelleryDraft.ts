@@ -102,7 +102,7 @@ function buyerOfSale(sale: JewellerySale, contacts: readonly Contact[]): Buyer {
   const { custAddress: address = "", custGstin: gstin = "", placeOfSupply = "" } = sale;
   const gone = custId ? { id: custId, name: billTo, phone, email, tags: "", notes: "", createdDate: "" } : undefined;
   const party = contacts.find(({ id }) => id === custId) ?? gone;
-  return { ...NOBODY, party, billTo, phone, email, address, gstin, placeOfSupply, ownSplit };
+  return { ...NOBODY, party, custId, billTo, phone, email, address, gstin, placeOfSupply, ownSplit };
 }
 
 /** The bill after a change of its buyer, whose GSTIN proposes how the tax is split. */
@@ -145,7 +145,7 @@ export function billOf(draft: JewelleryDraft) {
     customer: draft.billTo.trim(),
     custPhone: filled(draft.phone),
     custEmail: filled(draft.email),
-    custId: draft.party?.id,
+    custId: draft.custId,
     custGstin: filled(draft.gstin),
     custAddress: filled(draft.address),
     placeOfSupply: filled(draft.placeOfSupply),

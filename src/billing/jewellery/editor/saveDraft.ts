@@ -1,11 +1,10 @@
 import { editedFields } from "@/base/edited";
-import { uid } from "@/base/ids";
 import { idOf } from "@/base/lists";
 import type { BizState } from "@/store/bizState";
 import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
-import { isNobody, partiesIn, partyWithPhone, phoneKey } from "@/store/parties/matching";
+import { isNobody, phoneKey } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
-import { partyMeant, partyOn } from "../../shared/whoBuys";
+import { partyNoted } from "../../shared/keepBuyer";
 import { billOf, draftOf, type JewelleryDraft } from "./jewelleryDraft";
 
 /** A shorter phone tells nobody apart. */
@@ -20,8 +19,9 @@ export function saveJewelleryDraft(
   draft: JewelleryDraft,
   opened?: JewellerySale,
 ): JewellerySale | undefined {
-  const typed = billOf(draft);
-  const bill = { ...typed, custId: typed.custId ?? resolveBuyer(store(), draft) };
+  // The party of a saved bill may be gone by now, and stays on it.
+  const isHis = draft.custId !== undefined && draft.custId === opened?.custId;
+  const bill = { ...billOf(draft), custId: isHis ? draft.custId : resolveBuyer(store, draft) };
   if (!opened) return store().addJewellerySale(bill);
   const find = () => store().jewellerySales.find(({ id }) => id === opened.id);
   const { payments: _, ...fields } = editedFields<Partial<JewellerySale>>(billOf(draftOf(opened, [])), bill);
@@ -41,16 +41,8 @@ const isSettledAlike = (opened: JewellerySale, bill: ReturnType<typeof billOf>) 
   JSON.stringify(keptPayments(opened)) === JSON.stringify(bill.payments);
 
 /** The id of the buyer's party. A new buyer who can be reached becomes one; a walk-in has none. */
-function resolveBuyer(store: BizState, draft: JewelleryDraft): string | undefined {
-  const { billTo, phone, email, isNamesake } = draft;
-  if (isNobody(billTo)) return undefined;
-  const partiesOf = partiesIn(store.contacts);
-  const known = isNamesake ? partyWithPhone(store.contacts, phone) : partyMeant(draft, partiesOf);
-  if (known) return known.id;
-  // Of several whom a paid bill may mean, it names none.
-  const isKnown = !isNamesake && partiesOf({ customer: billTo, custPhone: phone }).length > 0;
-  if (isKnown || (phoneKey(phone).length < FEWEST_DIGITS && !email.trim())) return undefined;
-  const party = { id: uid("con"), ...partyOn(draft), tags: "customer" };
-  store.crmAdd("contacts", party);
-  return party.id;
+function resolveBuyer(store: () => BizState, draft: JewelleryDraft): string | undefined {
+  const { billTo, phone, email } = draft;
+  const canBeKept = !isNobody(billTo) && (phoneKey(phone).length >= FEWEST_DIGITS || email.trim() !== "");
+  return partyNoted(store, draft, canBeKept ? { tags: "customer" } : undefined).custId;
 }

@@ -70,19 +70,16 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
   const expired = expiredGoods(goods.lines, products, head.date);
   const fault = faultIn(lines.map(({ qty, price }) => [qty, price])) || dateFault(head.date, billDays());
 
-  const who = useNamedBuyer(head.customer, head.mode === "credit", (customer) => change({ customer }));
+  const { asked, customer, noted, ...who } = useNamedBuyer(head.customer, head.mode === "credit");
   const sell = () =>
     book({
-      write() {
-        who.keep();
-        return useBiz.getState().addSale({ ...head, ...goods, ...who.named });
-      },
+      write: () => useBiz.getState().addSale({ ...head, ...goods, customer, ...noted() }),
       close: () => onClose(NEW_BUYER),
       stored: (saleId) => printsAfter && onReceipt(saleId),
     });
   const save = () => {
     if (busy || fault || goods.amount <= 0) return;
-    if (who.asked.question) return who.asked.ask();
+    if (asked.isOpen) return asked.ask();
     const { recipes, ingredients } = useBiz.getState();
     const short = business.workshop === "restaurant" ? checkRecipes(goods.lines, products, recipes, ingredients) : [];
     if (short.length > 0) setShortages(short);
@@ -135,7 +132,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           <UnpricedNote lines={goods.lines} />
         </section>
         <SaleModeChoice value={head.mode} onChange={(mode) => change({ mode })} />
-        <BuyerQuestion {...who} />
+        <BuyerQuestion asked={asked} {...who} />
         <div className="flex items-center justify-between gap-3">
           {t("print_receipt_save")}
           <Switch
@@ -155,7 +152,7 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
           busy={busy}
           onSave={save}
         >
-          <UdharNote {...who.buyer} udhar={head.mode === "credit" ? goods.amount : 0} />
+          <UdharNote custId={asked.party?.id} name={head.customer} udhar={head.mode === "credit" ? goods.amount : 0} />
           <ExpiredNote goods={expired} />
           <p className="span-all flex items-baseline justify-between gap-3">
             <span>

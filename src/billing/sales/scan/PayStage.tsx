@@ -11,23 +11,23 @@ import { focusForKeys } from "@/kit/useDialog";
 import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { expiredGoods } from "@/store/stock/inventory";
+import { useBiz } from "@/store/useBiz";
 import { BuyerQuestion } from "../../shared/BuyerQuestion";
 import { ExpiredNote } from "../../shared/ExpiredNote";
 import { UdharNote } from "../../shared/UdharNote";
 import type { AskedBuyer } from "../../shared/useBuyerQuestion";
-import { boughtBy, buyerOf, type NamedBuyer } from "../../shared/whoBuys";
+import { nameOf } from "../../shared/keepBuyer";
+import { boughtBy, numbered } from "../../shared/whoBuys";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { UnpricedNote } from "../UnpricedNote";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
-import { type Checkout, nameOf, soldLines } from "./checkout";
+import { type Checkout, soldLines } from "./checkout";
 import { isKnownCode } from "./useCart";
 
 interface PayStageProps {
   cart: Cart;
   checkout: Checkout;
   busy: boolean;
-  /** Whom the bill will name. */
-  buyer: NamedBuyer;
   asked: AskedBuyer;
   onChange: (checkout: Checkout) => void;
   /** One more item was scanned. */
@@ -38,7 +38,7 @@ interface PayStageProps {
 
 /** The second step at the counter: who buys, and how it is paid. Enter completes nothing, since a scanner sends it too. */
 export function PayStage(props: PayStageProps) {
-  const { cart, checkout, busy, buyer, asked, onChange, onCode, onBack, onComplete } = props;
+  const { cart, checkout, busy, asked, onChange, onCode, onBack, onComplete } = props;
   const t = useT();
   const nameField = useRef<HTMLInputElement>(null);
   useEffect(() => focusForKeys(nameField.current), []);
@@ -70,7 +70,7 @@ export function PayStage(props: PayStageProps) {
               reads={firstPhone}
               {...field("phone")}
               value={checkout.phone}
-              onChange={(phone) => onChange({ ...checkout, phone, isNamesake: undefined })}
+              onChange={(phone) => onChange({ ...checkout, ...numbered(checkout, phone, useBiz.books.partiesOf) })}
             />
             <TextInput
               inputMode="email"
@@ -81,7 +81,7 @@ export function PayStage(props: PayStageProps) {
             />
             {nameOf(checkout) && <p className="small">{t("pos_saved_crm")}</p>}
           </div>
-          <BuyerQuestion {...{ asked, buyer }} sellTo={(chosen) => onChange(boughtBy(checkout, chosen))} />
+          <BuyerQuestion asked={asked} buyer={checkout} sellTo={(chosen) => onChange(boughtBy(checkout, chosen))} />
         </section>
         <section>
           <SaleModeChoice
@@ -105,7 +105,7 @@ export function PayStage(props: PayStageProps) {
         />
       </div>
       <FormFoot label={`Complete · ${total}`} title="Complete (Ctrl+S)" busy={busy} onSave={onComplete}>
-        <UdharNote {...buyerOf(checkout)} billTo={nameOf(checkout)} udhar={udhar} />
+        <UdharNote custId={asked.party?.id} name={nameOf(checkout)} udhar={udhar} />
         <UnpricedNote lines={soldLines(cart)} />
         <ExpiredNote goods={expiredGoods(soldLines(cart), goods, checkout.date)} />
         <Btn tone="ghost" onClick={onBack}>

@@ -11,7 +11,7 @@ import { useBiz } from "@/store/useBiz";
 import { useBuyerQuestion } from "../../shared/useBuyerQuestion";
 import { NOBODY } from "../../shared/whoBuys";
 import { type Cart, cartCount, cartTotal, plainRupees } from "./cart";
-import { billedBuyer, type Checkout, nameOf, partyOf, saleOf } from "./checkout";
+import { buyerKept, type Checkout, saleOf, withDebtor } from "./checkout";
 import { PayStage } from "./PayStage";
 import { ScanStage } from "./ScanStage";
 import { isKnownCode, useCart } from "./useCart";
@@ -39,8 +39,7 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
   const count = cartCount(cart);
   const fault = faultIn(cart.map(({ price }) => price));
   const contacts = useBiz((state) => state.contacts);
-  const buyer = billedBuyer(contacts, checkout);
-  const asked = useBuyerQuestion(buyer, checkout.mode === "credit" && !checkout.isPaid);
+  const asked = useBuyerQuestion(withDebtor(checkout, contacts), checkout.mode === "credit" && !checkout.isPaid);
 
   function review() {
     if (count === 0 || fault) return;
@@ -51,7 +50,7 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
 
   function complete() {
     if (cartTotal(cart) <= 0) return say({ text: t("pos_enter_price"), isBad: true });
-    if (asked.question) return asked.ask();
+    if (asked.isOpen) return asked.ask();
     book({ write: () => sell(cart, checkout), close: onClose, stored: onSaved });
   }
 
@@ -74,7 +73,7 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
           cart={cart}
           checkout={checkout}
           busy={busy}
-          {...{ buyer, asked }}
+          asked={asked}
           onChange={setCheckout}
           onCode={(code) => {
             open.typed(code);
@@ -99,11 +98,5 @@ function newCheckout(): Checkout {
 }
 
 /** Keeps the buyer as a party and books the sale. */
-function sell(cart: Cart, checkout: Checkout): string {
-  const { contacts, crmAdd, crmUpdate, addSale } = useBiz.getState();
-  const bill = billedBuyer(contacts, checkout);
-  const party = nameOf(bill) ? partyOf(contacts, bill) : undefined;
-  if (party?.id) crmUpdate("contacts", party.id, party);
-  else if (party) crmAdd("contacts", { ...party, tags: "", notes: "", createdDate: todayISO() });
-  return addSale(saleOf(cart, bill));
-}
+const sell = (cart: Cart, checkout: Checkout) =>
+  useBiz.getState().addSale({ ...saleOf(cart, checkout), ...buyerKept(useBiz.getState, checkout) });

@@ -1,5 +1,7 @@
 import { expect, it } from "vitest";
+import { createBiz } from "@/store/createBiz";
 import { aParty, aProduct } from "@/test/builders";
+import { createTestPlatform } from "@/test/testPlatform";
 import {
   type Cart,
   type CartLine,
@@ -12,7 +14,7 @@ import {
   withLine,
 } from "./cart";
 import { NOBODY } from "../../shared/whoBuys";
-import { type Checkout, partyOf, saleOf } from "./checkout";
+import { buyerKept, type Checkout, saleOf } from "./checkout";
 
 const cash: Checkout = { ...NOBODY, date: "2026-07-17", time: "10:05", mode: "cash", isPaid: false };
 const soap = aProduct({ id: "soap", name: "Soap", price: 10.1, cost: 7.35, pack: { unit: "box", size: 12 } });
@@ -59,7 +61,7 @@ const parties = [
 it.each([
   [
     "by phone, filling its blank",
-    { billTo: "A.", phone: " 98000 00001", email: "A@B.in" },
+    { phone: " 98000 00001", email: "A@B.in" },
     { id: "asha", name: "Asha", phone: "98000 00001", email: "a@b.in" },
   ],
   [
@@ -69,6 +71,11 @@ it.each([
   ],
   ["by name alone", { billTo: "asha " }, { id: "asha", name: "Asha", phone: "98000 00001", email: "" }],
   ["as new when only the name fits a phone", { billTo: "Asha", phone: "97" }, { name: "Asha", phone: "97", email: "" }],
+  [
+    "of a known name with another's phone, and leaves it there",
+    { billTo: "Om", phone: "9800000001", custId: "om" },
+    { id: "om", name: "Om", phone: "", email: "om@shop.in" },
+  ],
   [
     "by phone, however it is written",
     { phone: "+91 9800000001" },
@@ -86,5 +93,8 @@ it.each([
     { id: "asha", name: "Asha", phone: "98000 00001", email: "om@shop.in" },
   ],
 ])("takes a buyer %s", (_, typed, party) => {
-  expect(partyOf(parties, { ...NOBODY, ...typed })).toEqual(party);
+  const shop = createBiz(createTestPlatform());
+  shop.setState({ contacts: parties });
+  const { custId } = buyerKept(shop.getState, { ...cash, ...typed });
+  expect(shop.getState().contacts.find(({ id }) => id === custId)).toMatchObject(party);
 });

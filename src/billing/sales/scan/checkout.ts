@@ -1,8 +1,10 @@
 import { round2 } from "@/base/money";
-import { isNobody, partiesIn, partyWithPhone, WALK_IN } from "@/store/parties/matching";
+import type { BizState } from "@/store/bizState";
+import { isNobody, nameKey, partyWithPhone, WALK_IN } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { NewSale } from "@/store/sales/saleActions";
-import { type Bought, type Buyer, partyMeant } from "../../shared/whoBuys";
+import { nameOf, partyNoted } from "../../shared/keepBuyer";
+import { type Bought } from "../../shared/whoBuys";
 import type { SaleMode } from "../SaleModeChoice";
 import { type Cart, cartTotal, piecePrice, piecesOf } from "./cart";
 
@@ -14,10 +16,6 @@ export interface Checkout extends Bought {
   /** Counts for a credit sale only. */
   isPaid: boolean;
 }
-
-/** What a buyer goes by: his name, else his phone or e-mail; empty for a walk-in. */
-export const nameOf = ({ billTo, phone, email }: Buyer) =>
-  (isNobody(billTo) ? "" : billTo.trim()) || phone.trim() || email.trim().toLowerCase();
 
 /** What a cart sells, in pieces. */
 export const soldLines = (cart: Cart) =>
@@ -50,44 +48,26 @@ export function saleOf(cart: Cart, checkout: Checkout): NewSale {
   };
 }
 
-type Party = Record<"name" | "phone" | "email", string> & { id?: string };
+/** The checkout as it tells whose khata it is for: where nothing else is typed, the e-mail says it. */
+export function withDebtor(checkout: Checkout, contacts: readonly Contact[]): Checkout {
+  const email = checkout.email.trim().toLowerCase();
+  if (!email || checkout.custId || !isNobody(checkout.billTo) || partyWithPhone(contacts, checkout.phone))
+    return checkout;
+  const party = contacts.find((each) => each.email?.toLowerCase() === email);
+  return party ? { ...checkout, custId: party.id } : checkout;
+}
 
-/**
- * The party that a buyer is, with its blanks filled in; without an `id` it is a new one. None for a name that several have,
- * on a bill that is paid: whoever is meant is in the register.
- */
-export function partyOf(contacts: readonly Contact[], buyer: Buyer): Party | undefined {
-  const phone = buyer.phone.trim();
-  const email = buyer.email.trim().toLowerCase();
-  const name = nameOf(buyer);
-  const partiesOf = partiesIn(contacts);
-  const known =
-    // Before the one with the e-mail, which would get a phone that another party has.
-    partyWithPhone(contacts, phone) ??
-    (buyer.isNamesake
-      ? undefined
-      : ((buyer.party ? undefined : partyWithEmail(contacts, email)) ??
-        partyMeant({ ...buyer, billTo: name }, partiesOf)));
-  if (!known)
-    return !buyer.isNamesake && partiesOf({ customer: name, custPhone: phone }).length > 0
-      ? undefined
-      : { name, phone, email };
-  const own = (text: string | undefined) => text?.trim() && text;
-  return {
-    id: known.id,
-    name: own(known.name) || name,
-    phone: own(known.phone) || phone,
-    email: own(known.email) || email,
+/** What a sale notes of its buyer's party, which learns the phone and the e-mail that it did not have. */
+export function buyerKept(store: () => BizState, checkout: Checkout): { custId?: string } {
+  const { contacts, crmUpdate } = store();
+  const [phone, email] = [checkout.phone.trim(), checkout.email.trim().toLowerCase()];
+  const noted = partyNoted(store, withDebtor(checkout, contacts), { email });
+  const party = contacts.find(({ id }) => id === noted.custId);
+  if (!party || !(isNobody(checkout.billTo) || nameKey(checkout.billTo) === nameKey(party.name))) return noted;
+  const learnt = {
+    ...(phone && !party.phone?.trim() && !partyWithPhone(contacts, phone) && { phone }),
+    ...(email && !party.email?.trim() && { email }),
   };
-}
-
-/** The bill as it names its buyer. By an e-mail alone no khata would find it, so there it names his party. */
-export function billedBuyer(contacts: readonly Contact[], typed: Checkout): Checkout {
-  const party = isNobody(typed.billTo) && !typed.phone.trim() ? partyWithEmail(contacts, typed.email) : undefined;
-  return party ? { ...typed, party, billTo: party.name, phone: party.phone ?? "" } : typed;
-}
-
-function partyWithEmail(contacts: readonly Contact[], typed: string): Contact | undefined {
-  const email = typed.trim().toLowerCase();
-  return email ? contacts.find((party) => party.email?.toLowerCase() === email) : undefined;
+  if (Object.keys(learnt).length > 0) crmUpdate("contacts", party.id, learnt);
+  return noted;
 }

@@ -95,6 +95,8 @@ export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
   const order: Omit<SalesOrder, "no" | "status"> = {
     id: idsOf(entry).order,
     date: todayISO(),
+    // Once he is deleted, nobody of his name inherits it.
+    custId: party?.id ?? entry.partyId,
     customer: partyNameOf(entry, lookup),
     custPhone: party?.phone ?? "",
     ...(salesmanId && { salesmanId }),
