@@ -18,8 +18,11 @@ import { DealsPage } from "@/workspace/deals/DealsPage";
 const contacts = [
   aParty({ id: "hubli", name: "Ganesh Kirana", phone: "9800000001", address: "Hubli", createdDate: "2020-01-01" }),
   aParty({ id: "pune", name: "Ganesh Kirana", phone: "", address: "Pune", createdDate: "2021-01-01" }),
-  aParty({ id: "old", name: "Om Stores", phone: "", address: "Old Bazaar", createdDate: "2020-01-01" }),
-  aParty({ id: "new", name: "Om Stores", phone: "", address: "New Market", createdDate: "2021-01-01" }),
+  aParty({ id: "gupta", name: "Gupta", phone: "" }),
+  aParty({ id: "gupta stores", name: "Gupta Stores", phone: "9800000002" }),
+  aParty({ id: "ramesh", name: "Ramesh Patil", phone: "9800000003", address: "Satara" }),
+  aParty({ id: "exports", name: "Sharma Exports", phone: "9800000004", gstin: "27AABPR0000B1ZN" }),
+  aParty({ id: "traders", name: "Sharma Traders", phone: "9800000005", gstin: "29AABCS1429B1ZB" }),
 ];
 const form = page.getByRole("dialog").first();
 const press = (name: string | RegExp) => form.getByRole("button", { name }).first().click();
@@ -27,18 +30,19 @@ const choose = (name: string) =>
   form.getByRole("radio", { name }).or(form.getByRole("button", { name })).first().click();
 const fill = (label: string, text: string) => form.getByLabelText(label, { exact: true }).last().fill(text);
 
-/** How each form is opened and sells something for ₹100 on credit, without a word on the buyer's phone. */
+/** How each form is opened and sells something for ₹100 on credit; two of them ask for no phone. */
 const FORMS: Record<
   string,
-  [Screen: ComponentType, opener: string, save: string, sell: (name: string) => Promise<void>]
+  [Screen: ComponentType, opener: string, save: string, sell: (name: string, phone?: string) => Promise<void>]
 > = {
   "GST invoice": [
     InvoicesScreen,
     "New invoice",
     "Save invoice",
-    async (name) => {
+    async (name, phone) => {
+      await page.viewport(1366, 768);
+      if (phone) await fill("Phone", phone);
       await fill("Item 1 name", "Soap");
-      await form.getByRole("textbox", { name: "Rate", exact: true }).fill("100");
       await choose("Credit (udhar)");
       await fill("Bill to (Customer name) *", name);
       await userEvent.keyboard("{Enter}{Tab}");
@@ -48,10 +52,11 @@ const FORMS: Record<
     SalesScreen,
     "Scan & sell",
     "Complete",
-    async (name) => {
+    async (name, phone) => {
       await userEvent.keyboard("111{Enter}");
       await press("Review & pay");
       await fill("Customer name", name);
+      if (phone) await fill("Customer phone", phone);
       await choose("Credit");
     },
   ],
@@ -73,16 +78,17 @@ const FORMS: Record<
         .dispatchEvent(new MouseEvent("click", { bubbles: true }));
       await Promise.resolve();
       const second = new MouseEvent("click", { bubbles: true, detail: 2 });
-      form.getByRole("button", { name: "Another customer" }).element().dispatchEvent(second);
+      form.getByRole("button", { name: "New customer" }).element().dispatchEvent(second);
     },
   ],
   "Jewellery counter": [
     JewelleryCounter,
     "New sale",
     "Save only",
-    async (name) => {
+    async (name, phone) => {
       await fill("Gross wt (g)", "1");
       await fill("Rate / g", "100");
+      if (phone) await fill("Phone", phone);
       await fill("Customer name *", name);
       await userEvent.tab();
     },
@@ -128,67 +134,112 @@ function openShop(Screen: ComponentType, books: Partial<BusinessDocument> = {}) 
   );
 }
 
-it.each(
-  Object.keys(FORMS).flatMap((name) => [
-    [name, "Ganesh Kirana", ["9800000001"], "hubli"],
-    [name, "Ganesh Kirana", ["No phone"], "pune"],
-    [name, "Ganesh Kirana", ["Another customer", "9800000003"], "Ganesh Kirana 9800000003"],
-    [name, "Om Stores", ["Old Bazaar", "9800000003"], "old"],
-    [name, "Om Stores", ["New Market", "9800000003"], "new"],
-  ] as const), // prettier-ignore
-)("has whom the user means owe a bill of the %s to %s: %j", async (name, buyer, [answer, phone], debtor) => {
+/** What the paper says of the buyer. */
+function papers() {
+  const { sales, jewellerySales, invoices } = useBiz.getState();
+  return [...sales, ...jewellerySales]
+    .map(({ customer, custPhone = "" }) => `${customer} ${custPhone}`)
+    .concat(invoices.map(({ billTo, billPhone }) => `${billTo} ${billPhone}`));
+}
+
+const question = page.getByRole("dialog", { name: "Who owes this bill?" });
+
+it.each([
+  ...Object.keys(FORMS).flatMap(
+    (name) =>
+      [
+        [name, "Ganesh Kirana", "", "Hubli", "hubli"],
+        [name, "Ganesh Kirana", "", "No phone", "pune"],
+        [name, "Ganesh Kirana", "", "New customer", "Ganesh Kirana "],
+      ] as const,
+  ),
+  ...["GST invoice", "Scan & sell", "Jewellery counter"].flatMap(
+    (name) =>
+      [
+        [name, "Gupta", "9800000002", "Gupta · No phone", "gupta"],
+        [name, "Gupta", "9800000002", "Gupta Stores", "gupta stores"],
+        [name, "Sunita Patil", "9800000003", "Ramesh Patil", "ramesh"],
+        [name, "Sunita Patil", "9800000003", "New customer", "Sunita Patil "],
+        [name, "Sharma Exports", "9800000005", "Sharma Exports · 9800000004", "exports"],
+        [name, "Sharma Exports", "9800000006", "New customer", "Sharma Exports 9800000006"],
+      ] as const,
+  ),
+])("has whom the user means owe a bill of the %s to %s %s: %s", async (name, buyer, phone, answer, debtor) => {
   const [Screen, opener, save, sell] = FORMS[name];
   openShop(Screen);
   await page.getByRole("button", { name: opener }).first().click();
-  await sell(buyer);
+  await sell(buyer, phone);
   await press(save);
-  const question = page.getByRole("dialog", { name: "Who buys?" });
-  await question.getByRole("button", { name: answer }).click();
-  if (phone) {
-    await question.getByLabelText("Phone").fill(phone);
-    await question.getByRole("button", { name: "Save" }).click();
-  }
+  await question.getByRole("button", { name: answer }).first().click();
   await expect.element(question).not.toBeInTheDocument();
   expect(debtors()).toEqual([]);
   await press(save);
   await expect.poll(debtors).toEqual([debtor]);
+  for (const paper of papers()) expect(paper).toContain(`${buyer} ${phone}`);
 });
 
-const answer = (name: string) => page.getByRole("dialog", { name: "Who buys?" }).getByRole("button", { name }).click();
-
-it("bills on credit whoever is picked from the list, and a second customer of a name once he can be told apart", async () => {
-  await page.viewport(1366, 768);
+it("puts the GSTIN, the address and the prices of no other party on a bill, whosever the number is", async () => {
   openShop(InvoicesScreen);
   const [, opener, save, sell] = FORMS["GST invoice"];
   await page.getByRole("button", { name: opener }).first().click();
-  await sell("Ganesh Kirana");
-  await form.getByRole("combobox", { name: "Bill to (Customer name) *" }).click();
+  await sell("Sharma Exports", "9800000005");
+  await press(save);
+  await question.getByRole("button", { name: "Sharma Traders" }).click();
+  await press(save);
+  await expect.poll(debtors).toEqual(["traders"]);
+  expect(useBiz.getState().invoices).toMatchObject([{ billTo: "Sharma Exports", billGstin: "", billAddress: "" }]);
+});
+
+it("bills on credit whoever is picked from the list, and a second customer of a name who is added there", async () => {
+  openShop(InvoicesScreen);
+  const [, opener, save, sell] = FORMS["GST invoice"];
+  const open = async () => {
+    await page.getByRole("button", { name: opener }).first().click();
+    await sell("Ganesh Kirana");
+    await form.getByRole("combobox", { name: "Bill to (Customer name) *" }).click();
+  };
+  await open();
   await form.getByRole("option", { name: "Pune" }).click();
   await press(save);
   await expect.poll(debtors).toEqual(["pune"]);
 
-  await page.getByRole("button", { name: opener }).first().click();
-  await sell("Om Stores");
-  await form.getByRole("combobox", { name: "Bill to (Customer name) *" }).click();
+  await open();
   await form.getByRole("option", { name: "Create new customer" }).click();
   await press("Create & Link");
-  await expect.element(page.getByText("Another party is called Om Stores and has no phone either.")).toBeVisible();
-  await form.getByLabelText("Phone (+91...)").fill("9800000003");
-  await press("Create & Link");
   await press(save);
-  await expect.poll(debtors).toEqual(["Om Stores 9800000003", "pune"]);
-  expect(useBiz.getState().invoices[0]).toMatchObject({ billPhone: "9800000003", billAddress: "" });
+  await expect.poll(debtors).toEqual(["Ganesh Kirana ", "pune"]);
 
-  await page.getByRole("button", { name: opener }).first().click();
-  await sell("Om Stores");
-  await form.getByRole("combobox", { name: "Bill to (Customer name) *" }).click();
-  await form.getByRole("option", { name: "New Market" }).click();
-  await fill("Phone", "9800000004");
+  // Typed once more, the name may mean any of them.
+  await open();
+  await form.getByRole("option", { name: "Pune" }).click();
+  await fill("Bill to (Customer name) *", "Ganesh");
+  await fill("Bill to (Customer name) *", "Ganesh Kirana");
   await press(save);
-  await expect.poll(debtors).toEqual(["Om Stores 9800000003", "pune", "new"]);
+  await question.getByRole("button", { name: "Hubli" }).click();
+  await press(save);
+  await expect.poll(debtors).toEqual(["Ganesh Kirana ", "hubli", "pune"]);
 });
 
-it("asks about an order and a counter sale when they become an invoice, and holds up no paid bill", async () => {
+it("has the right one of two owe again whose cheque for the whole bill has bounced", async () => {
+  openShop(InvoicesScreen);
+  const [, opener, save, sell] = FORMS["GST invoice"];
+  await page.getByRole("button", { name: opener }).first().click();
+  await sell("Ganesh Kirana");
+  await choose("Part paid");
+  await fill("Amount received now", "118");
+  await form.getByRole("combobox", { name: "Received by" }).selectOptions("Cheque");
+  await fill("Cheque number", "004512");
+  await press(save);
+  await question.getByRole("button", { name: "No phone" }).click();
+  await press(save);
+  await expect.poll(() => useBiz.getState().sales).toHaveLength(1);
+  expect(debtors()).toEqual([]);
+  const [{ payments = [] }] = useBiz.getState().sales;
+  useBiz.getState().setChequeStatus(payments[0].id, "bounced", "2026-07-20");
+  expect(debtors()).toEqual(["pune"]);
+});
+
+it("asks about an order and a counter sale of nobody known when they become an invoice, and holds up no paid bill", async () => {
   const customer = "Ganesh Kirana";
   await page.viewport(1366, 768);
   const order = anOrder({ customer, custPhone: "" });
@@ -197,7 +248,7 @@ it("asks about an order and a counter sale when they become an invoice, and hold
   openShop(InvoicesScreen, { salesOrders: [order], sales });
   expect(debtors()).toEqual(["pune"]);
   await press("Save invoice");
-  await answer("9800000001");
+  await question.getByRole("button", { name: "Hubli" }).click();
   await press("Save invoice");
   await expect.poll(debtors).toEqual(["hubli", "pune"]);
 
@@ -205,9 +256,27 @@ it("asks about an order and a counter sale when they become an invoice, and hold
     await page.getByRole("button", { name: "New invoice" }).first().click();
     await form.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions(id);
     await press("Save invoice");
-    if (id === "credit") await answer("9800000001");
+    if (id === "credit") await question.getByRole("button", { name: "Hubli" }).click();
     if (id === "credit") await press("Save invoice");
     await expect.poll(() => useBiz.getState().invoices[0].saleId).toBe(id);
   }
   expect(debtors()).toEqual(["hubli"]);
+});
+
+it("leaves an order and a counter sale to the party that they note when they become an invoice", async () => {
+  await page.viewport(1366, 768);
+  const buyer = { customer: "Ganesh Kirana", custPhone: "", custId: "pune" };
+  const order = anOrder(buyer);
+  platform.session.set(ORDER_TO_INVOICE, order.id);
+  openShop(InvoicesScreen, {
+    salesOrders: [order],
+    sales: [aSale({ id: "s", ...buyer, mode: "credit", amount: 100 })],
+  });
+  await press("Save invoice");
+  await expect.poll(() => useBiz.getState().invoices).toHaveLength(1);
+  await page.getByRole("button", { name: "New invoice" }).first().click();
+  await form.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s");
+  await press("Save invoice");
+  await expect.poll(() => useBiz.getState().invoices).toMatchObject([{ custId: "pune" }, { custId: "pune" }]);
+  expect(debtors()).toEqual(["pune"]);
 });

@@ -79,6 +79,7 @@ async function play(steps: Step[]) {
 const AS_RAM = { billTo: "Ram Traders", billPhone: "9800000147", billGstin: KARNATAKA, taxType: "igst" };
 const AS_NOBODY = { billGstin: "", billAddress: "", taxType: "cgst-sgst" };
 const PICK_RAM: Step[] = [[BUYER, "ram"], { pick: "Ram Traders" }];
+const CREDIT = { press: "Credit (udhar)" };
 const PICK_RICE: Step[] = [[ITEM, "rice"], { pick: "Rice" }];
 const PICK_PEN: Step[] = [[ITEM, "pen"], { pick: "Pen" }];
 
@@ -88,10 +89,13 @@ it.each<[string, Step[], object]>([
   ["a name typed in full, saved from its field", [[BUYER, "ram traders"]], AS_RAM],
   ["a name typed in full and left", [[BUYER, "Ram Traders"], ["Billing address", "{End} 2"]], { ...AS_RAM, billAddress: "Hubli 2" }],
   ["a picked party whose GSTIN was taken out", [...PICK_RAM, ["Buyer GSTIN", "{Delete}"], [BUYER, "{End} "]], { billGstin: "", billPhone: "9800000147" }],
-  ["a party's name with the phone of another customer", [["Phone", "9811111111"], [BUYER, "Ram Traders"], { press: "Another customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
-  ["a picked party with the phone of another customer", [...PICK_RAM, ["Phone", "9811111111"], { press: "Another customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
-  ["a picked party with its new phone", [...PICK_RAM, ["Phone", "9811111111"], { press: "New number" }], { ...AS_RAM, billPhone: "9811111111" }],
-  ["a party found by its phone, saved from that field", [...PICK_RICE, ["Phone", "9800000003"]], { billTo: "Raj Depot", items: [{ rate: 50, discount: 10 }] }],
+  ["a party's name with the phone of another customer", [["Phone", "9811111111"], [BUYER, "Ram Traders"]], { ...AS_NOBODY, billPhone: "9811111111" }],
+  ["the same on credit", [CREDIT, ["Phone", "9811111111"], [BUYER, "Ram Traders"], { press: "New customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
+  ["a picked party with the phone of another customer", [CREDIT, ...PICK_RAM, ["Phone", "9811111111"], { press: "New customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
+  ["a picked party with another phone", [CREDIT, ...PICK_RAM, ["Phone", "9811111111"], { press: "Ram Traders · 9800000147" }], { ...AS_RAM, custId: "ram", billPhone: "9811111111" }],
+  ["a party whose phone alone is typed, saved from that field", [...PICK_RICE, ["Phone", "9800000003"]], { billTo: "Walk-in", custId: "raj", items: [{ rate: 50, discount: undefined }] }],
+  ["a party's name with the number of another party", [CREDIT, [BUYER, "Jai Agency"], ["Phone", "9800000147"], { press: "Ram Traders · 9800000147" }], { billTo: "Jai Agency", billPhone: "9800000147", billGstin: KARNATAKA, billAddress: "", custId: "ram" }],
+  ["a GSTIN that was typed before its party's name", [["Buyer GSTIN", "27AABPR0000B1ZN"], [BUYER, "Ram Traders"]], { ...AS_RAM, billGstin: "27AABPR0000B1ZN", taxType: "cgst-sgst", custId: "ram" }],
   ["a buyer in another state, corrected to one in this one", [...PICK_RAM, { select: "Place of supply", as: "29" }, [BUYER, "raj"], { pick: "Raj Depot" }], { ...AS_NOBODY, billTo: "Raj Depot" }],
   ["a typed rate and discount for a party that is picked afterwards", [...PICK_RICE, ["Rate", "7"], ["Discount (₹)", "3"], [BUYER, "raj"], { pick: "Raj Depot" }], { items: [{ rate: 7, discount: 3 }] }],
   ["a phone for a party that has none", [["Phone", "9811111111"], [BUYER, "Jai Agency"]], { billGstin: KARNATAKA, billPhone: "9811111111" }],
@@ -130,8 +134,9 @@ it.each<[Step[], string]>([
 it("types over the number of a party whose name was typed in full just before", async () => {
   await userEvent.type(field(BUYER), "{Control>}a{/Control}Ram Traders");
   await userEvent.keyboard("{Tab}9811111111");
+  await page.getByRole("radio", { name: "Credit (udhar)" }).click();
   await expect.element(field("Phone")).toHaveValue("9811111111");
-  await expect.element(page.getByText("Ram Traders has the number 9800000147.")).toBeVisible();
+  await expect.element(page.getByText("Who owes this bill?")).toBeVisible();
 });
 
 it("counts no packs on a line that was retyped and given another unit", async () => {

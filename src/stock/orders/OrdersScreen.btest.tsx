@@ -70,8 +70,9 @@ it("books a new party's order once, without GST for a dealer who shows none, and
   await page.getByLabelText("New party name").fill("Asha");
   await page.getByLabelText("New party phone").fill("9800000258");
   save();
-  await expect.element(page.getByText("Another party has this number already.")).toBeVisible();
+  await expect.element(page.getByRole("dialog", { name: "Whose order is this?" })).toBeVisible();
   expect(useBiz.getState().salesOrders).toHaveLength(2);
+  await userEvent.keyboard("{Escape}");
   await page.getByLabelText("New party phone").clear();
   await page.getByLabelText("New party name").fill("om");
   save();
@@ -114,12 +115,13 @@ it("takes another customer of a party's name, whose number is typed after that",
   await page.getByRole("combobox", { name: "Party *" }).selectOptions("+ New party");
   await page.getByLabelText("New party name").click();
   await userEvent.keyboard("Om{Tab}9811111111{Tab}");
-  await button("Another customer").click();
+  await page.getByRole("button", { name: "New customer" }).click();
   await page.getByLabelText("Item 1 name").fill("soap");
   await page.getByRole("option", { name: "Soap" }).click();
   await button("Book order").click();
   await expect.poll(() => useBiz.getState().salesOrders[0]).toMatchObject({ customer: "Om", custPhone: "9811111111" });
-  expect(useBiz.getState().contacts).toHaveLength(2);
+  const { contacts, salesOrders } = useBiz.getState();
+  expect(contacts.map(({ id }) => id)).toEqual([salesOrders[0].custId, "om"]);
 });
 
 it("books for whoever has taken over the party since, and for nobody once it is deleted", async () => {

@@ -105,8 +105,9 @@ export function underInvoice(sale: Sale, invoice: Invoice): Sale {
   const former = { ...buyer, ...(invoiceId && { invoiceId }), ...(madeWith && { note }) };
   const { custId, billTo: name, billPhone: phone } = invoice;
   // Where nobody knows him and only one of them has a phone, the other may be meant for a namesake: the paper tells.
-  const isSame =
-    isPartySale({ id: custId, name, phone }, sale) && (custId || phoneKey(phone) === phoneKey(sale.custPhone));
+  const isSame = custId
+    ? custId === sale.custId
+    : isPartySale({ name, phone }, sale) && phoneKey(phone) === phoneKey(sale.custPhone);
   const isOther = !isNobody(name) && !isSame;
   if (!isOther && !invoiceId) return { ...sale, invoiceId: invoice.id };
   return {

@@ -70,7 +70,7 @@ it("takes an HSN code in Hindi digits, which the GST portal would refuse", async
   await expect.element(page.getByLabelText("HSN")).toHaveValue("7118");
 });
 
-it("bills a party found by its number, asks whose a new number is, and takes a scan out of the field it lands in", async () => {
+it("leaves the name to whoever types it, asks whose khata it is, and takes a scan out of the field it lands in", async () => {
   const meera = aParty({ id: "meera", name: "Meera", phone: "9800000001", address: "Hubli" });
   const chain = aProduct({ name: "Chain", barcode: "8901030865275" });
   const business = { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" };
@@ -79,9 +79,12 @@ it("bills a party found by its number, asks whose a new number is, and takes a s
   const [name, phone] = [page.getByRole("combobox", { name: "Customer name *" }), page.getByLabelText("Phone")];
   await phone.fill("98000 00001");
   await userEvent.tab();
-  await expect.element(name).toHaveValue("Meera");
+  await expect.element(name).toHaveValue("");
+  await name.fill("meera");
+  await userEvent.keyboard("{Enter}");
   await expect.element(page.getByLabelText("Billing address (optional)")).toHaveValue("Hubli");
 
+  await page.getByLabelText("Email (optional)").click();
   await typeEvery(100).scan("8901030865275");
   await expect.element(page.getByLabelText("Item name")).toHaveValue("Chain");
   await expect.element(page.getByLabelText("Email (optional)")).toHaveValue("");
@@ -89,8 +92,7 @@ it("bills a party found by its number, asks whose a new number is, and takes a s
   await userEvent.keyboard("10");
 
   await phone.fill("9800000002");
-  await expect.element(page.getByText("Meera has the number 9800000001.")).toBeVisible();
-  await page.getByRole("button", { name: "Another customer" }).click();
+  await page.getByRole("button", { name: "New customer" }).click();
   await page.getByRole("button", { name: "Save only" }).click();
   await expect
     .poll(() => useBiz.getState().jewellerySales)

@@ -110,16 +110,16 @@ it.each([
 });
 
 it.each([
-  ["New number", [["Ravi", "9822222222", 10]]],
-  ["Another customer", [["ravi", "9822222222", 10], ["Ravi", "9811111111", 0]]], // prettier-ignore
-])("asks whose number it is that a known name comes with: %s", async (answer, khata) => {
+  [/^Ravi · 9811111111/, [["Ravi", "9811111111", 10]]],
+  [/New customer$/, [["ravi", "9822222222", 10], ["Ravi", "9811111111", 0]]], // prettier-ignore
+])("asks who owes where a known name comes with another number: %s", async (answer, khata) => {
   useBiz.setState({ contacts: [aParty({ name: "Ravi", phone: "9811111111" })] });
   await userEvent.keyboard("111{Enter}");
   ctrlS();
   await userEvent.keyboard("ravi{Tab}9822222222");
   await press("Credit");
   ctrlS();
-  await expect.element(page.getByText("Ravi has the number 9811111111.")).toBeVisible();
+  await expect.element(page.getByRole("dialog", { name: "Who owes this bill?" })).toBeVisible();
   expect(useBiz.getState().sales).toEqual([]);
   await press(answer);
   await page.getByLabelText("Customer email").fill("ravi@navrangi.in");
@@ -127,6 +127,7 @@ it.each([
   const { contacts } = useBiz.getState();
   const owed = contacts.map((party) => [party.name, party.phone, useBiz.books.due(party)]);
   expect(owed).toEqual(khata);
+  expect(useBiz.getState().sales).toMatchObject([{ customer: "ravi", custPhone: "9822222222" }]);
 });
 
 it("takes a double press for one where it puts another button under the finger", async () => {
