@@ -27,6 +27,8 @@ import { useFormHabits } from "./useFormHabits";
 
 interface Bill {
   buyer?: PartyOfList;
+  /** Somebody is named who is in no list. */
+  isStranger?: boolean;
   place: string;
   lines: Line[];
 }
@@ -57,6 +59,9 @@ function Form({ start }: { start?: Partial<InvoiceDraft> }) {
   return <InvoiceForm start={start} habits={useFormHabits()} onClose={() => {}} onSaved={() => {}} />;
 }
 
+/** Whose khata the form says the bill is for. */
+const khata = () => find(".bill-udhar").textContent.match(/khata of (.+) after/)?.[1];
+
 /** The ways to say who buys, and where the goods go. */
 function buyerSteps(bill: Bill, roll: (sides: number) => number): Step<Line>[] {
   const nameField = () => find('[placeholder="Search or enter customer name"]');
@@ -67,6 +72,7 @@ function buyerSteps(bill: Bill, roll: (sides: number) => number): Step<Line>[] {
     if (bill.buyer) left = { buyer: bill.buyer, place: bill.place };
     if (bill.buyer || buyer?.state) bill.place = "";
     bill.buyer = buyer;
+    bill.isStranger = false;
   };
   return [
     [
@@ -99,15 +105,19 @@ function buyerSteps(bill: Bill, roll: (sides: number) => number): Step<Line>[] {
         type(nameField(), "Mohan");
         leave();
         sold(undefined);
+        bill.isStranger = true;
       },
     ],
     [
-      "types a party's number",
+      "types a party's number, and takes it off again",
       () => {
         const party = PARTIES[roll(2)];
         type(labelled("Phone"), party.phone);
         leave();
-        sold(party);
+        const isHis = bill.buyer ? bill.buyer === party : !bill.isStranger;
+        if (find(".bill-udhar")) expect(khata()).toBe(isHis ? party.name : undefined);
+        type(labelled("Phone"), "");
+        leave();
       },
     ],
     [
@@ -115,6 +125,7 @@ function buyerSteps(bill: Bill, roll: (sides: number) => number): Step<Line>[] {
       () => {
         press(button("Walk-in customer"));
         sold(undefined);
+        bill.isStranger = false;
       },
     ],
     [
@@ -142,7 +153,7 @@ it.each([
   dropHandOffs(platform.session);
   draw(
     <MemoryRouter>
-      <Form start={start} />
+      <Form start={{ ...start, pay: "credit", isPayTyped: true }} />
     </MemoryRouter>,
   );
   const roll = dice(seed).below;
@@ -157,6 +168,7 @@ it.each([
       const total = find(".bill-total .money").textContent;
       const tax = find(".bill-sums .sums").textContent.match(/[CI]GST/)?.[0];
       expect([total, tax], story).toEqual([inr(totalOf(bill)), taxOf(bill)]);
+      if (find(".bill-udhar")) expect(khata(), story).toBe(bill.buyer?.name);
     },
   });
 });

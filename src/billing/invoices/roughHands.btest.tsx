@@ -93,7 +93,7 @@ it.each<[string, Step[], object]>([
   ["the same on credit", [CREDIT, ["Phone", "9811111111"], [BUYER, "Ram Traders"], { press: "New customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
   ["a picked party with the phone of another customer", [CREDIT, ...PICK_RAM, ["Phone", "9811111111"], { press: "New customer" }], { ...AS_NOBODY, billPhone: "9811111111" }],
   ["a picked party with another phone", [CREDIT, ...PICK_RAM, ["Phone", "9811111111"], { press: "Ram Traders · 9800000147" }], { ...AS_RAM, custId: "ram", billPhone: "9811111111" }],
-  ["a party whose phone alone is typed, saved from that field", [...PICK_RICE, ["Phone", "9800000003"]], { billTo: "Walk-in", custId: "raj", items: [{ rate: 50, discount: undefined }] }],
+  ["a party whose phone alone is typed, saved from that field", [...PICK_RICE, ["Phone", "9800000003"]], { billTo: "Walk-in", custId: "raj", items: [{ rate: 50 }] }],
   ["a party's name with the number of another party", [CREDIT, [BUYER, "Jai Agency"], ["Phone", "9800000147"], { press: "Ram Traders · 9800000147" }], { billTo: "Jai Agency", billPhone: "9800000147", billGstin: KARNATAKA, billAddress: "", custId: "ram" }],
   ["a GSTIN that was typed before its party's name", [["Buyer GSTIN", "27AABPR0000B1ZN"], [BUYER, "Ram Traders"]], { ...AS_RAM, billGstin: "27AABPR0000B1ZN", taxType: "cgst-sgst", custId: "ram" }],
   ["a buyer in another state, corrected to one in this one", [...PICK_RAM, { select: "Place of supply", as: "29" }, [BUYER, "raj"], { pick: "Raj Depot" }], { ...AS_NOBODY, billTo: "Raj Depot" }],

@@ -90,6 +90,7 @@ it("leaves the name to whoever types it, asks whose khata it is, and takes a sca
   await expect.element(page.getByLabelText("Email (optional)")).toHaveValue("");
   await expect.element(page.getByLabelText("Gross wt (g)")).toHaveFocus();
   await userEvent.keyboard("10");
+  await page.getByLabelText("Rate / g").fill("6000");
 
   await phone.fill("9800000002");
   await page.getByRole("button", { name: "New customer" }).click();
