@@ -10,6 +10,7 @@ import { Toaster } from "@/kit/Toaster";
 import { jewelleryDues } from "@/money/parties/jewelleryBills";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
+import { mergedPartyNote } from "@/store/records/deletedRecords";
 import { platform, useBiz } from "@/store/useBiz";
 import { anOrder, aParty, aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
@@ -218,6 +219,23 @@ it("bills on credit whoever is picked from the list, and a second customer of a 
   await question.getByRole("button", { name: "Hubli" }).click();
   await press(save);
   await expect.poll(debtors).toEqual(["Ganesh Kirana ", "hubli", "pune"]);
+});
+
+it("leaves a bill to whoever has taken over the party that was told, while its form was open", async () => {
+  const [Screen, opener, save, sell] = FORMS["New sale"];
+  openShop(Screen);
+  await page.getByRole("button", { name: opener }).first().click();
+  await sell("Ganesh Kirana");
+  await press(save);
+  await question.getByRole("button", { name: "Pune" }).click();
+  const pune = contacts.find(({ id }) => id === "pune")!;
+  useBiz.setState({
+    contacts: contacts.filter((party) => party !== pune),
+    deletedRecords: [mergedPartyNote({ ...pune }, "gupta")],
+  });
+  await press(save);
+  await expect.poll(debtors).toEqual(["gupta"]);
+  useBiz.setState({ deletedRecords: [] });
 });
 
 it("has the right one of two owe again whose cheque for the whole bill has bounced", async () => {

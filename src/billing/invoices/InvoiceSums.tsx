@@ -1,4 +1,5 @@
 import { memo } from "react";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Choice } from "@/kit/Choice";
 import { FormField } from "@/kit/Field";
@@ -10,7 +11,9 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { named } from "@/language/named";
 import { useT } from "@/language/useT";
+import type { Contact } from "@/store/records/parties";
 import type { TaxType } from "@/store/records/sales";
+import { useBiz } from "@/store/useBiz";
 import { ChequeFields } from "../shared/ChequeFields";
 import { ExpiredNote } from "../shared/ExpiredNote";
 import { GodownSelect } from "../shared/GodownSelect";
@@ -132,6 +135,12 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
   );
 });
 
+/** The party of a khata, told from another one of its name. */
+function khataName({ name, phone, address }: Contact): string {
+  const isShared = useBiz.books.partiesOf({ customer: name }).length > 1;
+  return inOneLine(name, isShared && (phone || address));
+}
+
 /** What the user should know before saving. None of it keeps the bill from being saved. */
 export function BillWarnings({
   form: { draft, totals, udhar, unrecorded, dueAfter, party, short, expired },
@@ -152,7 +161,7 @@ export function BillWarnings({
           {party && (
             <>
               {" "}
-              · khata of {party.name} after this <b>{inr(dueAfter)}</b>
+              · khata of {khataName(party)} after this <b>{inr(dueAfter)}</b>
             </>
           )}
         </p>

@@ -28,8 +28,10 @@ import { useFormHabits } from "./useFormHabits";
 interface Bill {
   buyer?: PartyOfList;
   /** Somebody is named who is in no list. */
-  isStranger?: boolean;
+  isStranger: boolean;
   place: string;
+  /** It was chosen before anybody was named, and is for whoever comes. */
+  isPlaceOfNobody?: boolean;
   lines: Line[];
 }
 
@@ -67,12 +69,12 @@ function buyerSteps(bill: Bill, roll: (sides: number) => number): Step<Line>[] {
   const nameField = () => find('[placeholder="Search or enter customer name"]');
   let left: Pick<Bill, "buyer" | "place"> | undefined;
   /** Whoever is known takes the place of supply with him; one with a GSTIN brings his own. */
-  const sold = (buyer?: Bill["buyer"]) => {
-    if (buyer === bill.buyer) return;
+  const sold = (buyer?: Bill["buyer"], isStranger = false) => {
+    if (buyer === bill.buyer && isStranger === bill.isStranger) return;
     if (bill.buyer) left = { buyer: bill.buyer, place: bill.place };
-    if (bill.buyer || buyer?.state) bill.place = "";
-    bill.buyer = buyer;
-    bill.isStranger = false;
+    const isOfNobody = bill.isPlaceOfNobody || !(bill.buyer || bill.isStranger);
+    if (!isOfNobody || buyer?.state) bill.place = "";
+    Object.assign(bill, { buyer, isStranger });
   };
   return [
     [
@@ -104,8 +106,7 @@ function buyerSteps(bill: Bill, roll: (sides: number) => number): Step<Line>[] {
       () => {
         type(nameField(), "Mohan");
         leave();
-        sold(undefined);
-        bill.isStranger = true;
+        sold(undefined, true);
       },
     ],
     [
@@ -125,13 +126,14 @@ function buyerSteps(bill: Bill, roll: (sides: number) => number): Step<Line>[] {
       () => {
         press(button("Walk-in customer"));
         sold(undefined);
-        bill.isStranger = false;
       },
     ],
     [
       "chooses a state",
       () => {
-        bill.place = ["", "27", "29"][roll(3)];
+        const place = ["", "27", "29"][roll(3)];
+        if (place !== bill.place) bill.isPlaceOfNobody = !(bill.buyer || bill.isStranger);
+        bill.place = place;
         select(labelled("Place of supply"), bill.place);
       },
     ],
@@ -158,8 +160,8 @@ it.each([
   );
   const roll = dice(seed).below;
   const bill: Bill = suppliesOrder
-    ? { buyer: RAJ, place: "", lines: [{ item: 0, qty: 10, booked: BOOKED }] }
-    : { place: "", lines: [] };
+    ? { buyer: RAJ, isStranger: false, place: "", lines: [{ item: 0, qty: 10, booked: BOOKED }] }
+    : { isStranger: false, place: "", lines: [] };
   await play({
     roll,
     steps: [...lineSteps(bill.lines, roll, () => bill.buyer?.list === 1), ...buyerSteps(bill, roll)],

@@ -1,7 +1,9 @@
 import { todayISO } from "@/base/dates";
 import type { BizState } from "@/store/bizState";
+import type { Books } from "@/store/books/createBooks";
 import { isNobody, partiesIn } from "@/store/parties/matching";
 import { partyIds } from "@/store/parties/merge";
+import { holderFinder } from "@/store/parties/mergedBuyers";
 import type { New } from "@/store/recordList";
 import type { Contact } from "@/store/records/parties";
 import { type Buyer, NEW_CUSTOMER, whoOwes } from "./whoBuys";
@@ -33,12 +35,21 @@ export function addParty(store: () => BizState, party: New<Contact>): Contact {
   return store().contacts.find((added) => added.id === id)!;
 }
 
+/** `partiesOf` for an open form: another device may merge the party that the user has told. */
+export const followingMerges =
+  (store: () => BizState, partiesOf: Books["partiesOf"]): Books["partiesOf"] =>
+  (buyer) => {
+    const found = partiesOf(buyer);
+    const heir = buyer.custId && found.length === 0 ? holderFinder(store())(buyer.custId) : undefined;
+    return heir ? [heir] : found;
+  };
+
 /**
  * What the record of a bill notes of its buyer's party; nothing where the store is to find or make it. With `kept`, a buyer
  * whom nobody knows becomes a party here, with these details besides those on his bill.
  */
 export function partyNoted(store: () => BizState, bill: Buyer, kept?: Partial<Contact>): { custId?: string } {
-  const partiesOf = partiesIn(store().contacts);
+  const partiesOf = followingMerges(store, partiesIn(store().contacts));
   const onPaper = bill.party && partiesOf({ custId: bill.party.id }).at(0);
   const party = whoOwes(bill, partiesOf).party ?? onPaper;
   if (party) return { custId: party.id };

@@ -1,6 +1,9 @@
 import { useState } from "react";
 import { useBiz } from "@/store/useBiz";
+import { followingMerges } from "./keepBuyer";
 import { type NamedBuyer, whoOwes } from "./whoBuys";
+
+const partiesOf = followingMerges(useBiz.getState, useBiz.books.partiesOf);
 
 export type AskedBuyer = ReturnType<typeof useBuyerQuestion>;
 
@@ -9,7 +12,7 @@ export type AskedBuyer = ReturnType<typeof useBuyerQuestion>;
  * answer calls `ask`. A bill that stays as it was asks nothing.
  */
 export function useBuyerQuestion(bill: NamedBuyer | undefined, onCredit: boolean) {
-  const { party, among = [] } = bill ? whoOwes(bill, useBiz.books.partiesOf) : {};
+  const { party, among = [] } = bill ? whoOwes(bill, partiesOf) : {};
   const isOpen = onCredit && among.length > 0;
   const [isAsked, setAsked] = useState(false);
   // The next one is to wait for its turn again.

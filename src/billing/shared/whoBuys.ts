@@ -206,9 +206,12 @@ interface Debtor {
   among: readonly Contact[];
 }
 
+const toldBy = (custId: string | undefined, partiesOf: Books["partiesOf"]) =>
+  custId && custId !== NEW_CUSTOMER ? partiesOf({ custId }).at(0) : undefined;
+
 /** Tells whether the name and the number on a bill mean one party, several, or nobody who is known. */
 export function whoOwes({ custId, billTo, phone }: NamedBuyer, partiesOf: Books["partiesOf"]): Debtor {
-  const told = custId ? partiesOf({ custId }).at(0) : undefined;
+  const told = toldBy(custId, partiesOf);
   if (told) return { party: told, among: [] };
   const named = isNobody(billTo) ? [] : partiesOf({ customer: billTo });
   const reached = phoneKey(phone) ? partiesOf({ custPhone: phone }) : [];
@@ -233,7 +236,7 @@ export function answeredBy({ party, billTo, phone, gstin }: Buyer, debtor?: Cont
 
 /** Another number on a bill. If it cannot be that of the party whom the user has told, this one is in doubt again. */
 export function numbered({ custId }: Buyer, phone: string, partiesOf: Books["partiesOf"]): Partial<Buyer> {
-  const told = custId ? partiesOf({ custId }).at(0) : undefined;
+  const told = toldBy(custId, partiesOf);
   const isHis =
     !told ||
     (isPartySale(told, { customer: told.name, custPhone: phone }) &&
