@@ -96,5 +96,5 @@ function Answer({ name, isFirst, children, onClick }: AnswerProps) {
 /** What tells a party from the others besides its name and phone. */
 function PartyFacts({ party }: { party: Contact }) {
   const due = useBiz.books.due(party);
-  return inOneLine(party.address || party.gstin, due > 0 && `owes ${inr(due)}`);
+  return inOneLine(due > 0 && `owes ${inr(due)}`, party.address || party.gstin);
 }
