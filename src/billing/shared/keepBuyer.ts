@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import type { BizState } from "@/store/bizState";
 import type { Books } from "@/store/books/createBooks";
-import { isNobody, partiesIn } from "@/store/parties/matching";
+import { isNobody, partiesIn, partyWithPhone } from "@/store/parties/matching";
 import { partyIds } from "@/store/parties/merge";
 import { holderFinder } from "@/store/parties/mergedBuyers";
 import type { New } from "@/store/recordList";
@@ -30,8 +30,11 @@ export function partyOn(buyer: Partial<Buyer>): New<Contact> {
 
 /** Puts a party into the register, and gives it as it is there: a number stays with the party that has it. */
 export function addParty(store: () => BizState, party: New<Contact>): Contact {
-  const id = partyIds(store())(party);
-  store().crmAdd("contacts", { ...party, id });
+  const { contacts, crmAdd } = store();
+  const own = partyWithPhone(contacts, party.phone) ? { ...party, phone: "" } : party;
+  // Its id follows from its phone: two of one family would else be one party once two devices sync.
+  const id = partyIds(store())(own);
+  crmAdd("contacts", { ...own, id });
   return store().contacts.find((added) => added.id === id)!;
 }
 
