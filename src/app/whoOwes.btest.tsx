@@ -227,6 +227,10 @@ it("leaves a bill to whoever has taken over the party that was told, while its f
   await page.getByRole("button", { name: opener }).first().click();
   await sell("Ganesh Kirana");
   await press(save);
+  await question.getByRole("button", { name: "Hubli" }).click();
+  await expect.element(form.getByText("Khata of Ganesh Kirana · 9800000001")).toBeVisible();
+  await press("Change");
+  await press(save);
   await question.getByRole("button", { name: "Pune" }).click();
   const pune = contacts.find(({ id }) => id === "pune")!;
   useBiz.setState({

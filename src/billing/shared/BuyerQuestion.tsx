@@ -33,7 +33,16 @@ export function BuyerQuestion({ asked, buyer, sellTo, title = "Who owes this bil
     useMemo(() => ({ billTo, phone }), [billTo, phone]),
     PAUSE,
   );
-  if (!asked.isOpen) return null;
+  const { party } = asked;
+  if (!asked.isOpen)
+    return asked.isTold ? (
+      <p className="small mt-2">
+        Khata of {party ? inOneLine(party.name, party.phone || party.address) : "a new customer"}{" "}
+        <button type="button" className="link" onClick={() => sellTo({ billTo, custId: undefined })}>
+          Change
+        </button>
+      </p>
+    ) : null;
   const answer = (debtor?: Contact) => sellTo(answeredBy(buyer, debtor));
   const answers = (
     <div className="mt-2 grid grid-cols-1 gap-2">
@@ -47,7 +56,7 @@ export function BuyerQuestion({ asked, buyer, sellTo, title = "Who owes this bil
           <PartyFacts party={party} />
         </Answer>
       ))}
-      <Answer name={inOneLine(nameOf(buyer), billTo.trim() && phone)} onClick={() => answer()}>
+      <Answer name={inOneLine(nameOf(buyer), nameOf(buyer) !== phone && phone)} onClick={() => answer()}>
         New customer
       </Answer>
     </div>
