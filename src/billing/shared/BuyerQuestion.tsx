@@ -20,15 +20,17 @@ interface BuyerQuestionProps {
   asked: AskedBuyer;
   buyer: Buyer;
   sellTo: (buyer: Partial<Buyer>) => void;
-  title?: string;
+  /** Nobody owes an order yet, and a salesman does not see what the parties of another one owe. */
+  isOrder?: boolean;
 }
 
 /**
  * Asks whose khata a bill is for where his name and number do not tell. It stands in the form, and comes as a sheet to
  * whoever saves before the answer.
  */
-export function BuyerQuestion({ asked, buyer, sellTo, title = "Who owes this bill?" }: BuyerQuestionProps) {
+export function BuyerQuestion({ asked, buyer, sellTo, isOrder }: BuyerQuestionProps) {
   const { billTo, phone } = buyer;
+  const title = isOrder ? "Whose order is this?" : "Who owes this bill?";
   const typed = useAfterPause(
     useMemo(() => ({ billTo, phone }), [billTo, phone]),
     PAUSE,
@@ -53,7 +55,7 @@ export function BuyerQuestion({ asked, buyer, sellTo, title = "Who owes this bil
           name={inOneLine(party.name, party.phone || "No phone")}
           onClick={() => answer(party)}
         >
-          <PartyFacts party={party} />
+          <PartyFacts party={party} isOrder={isOrder} />
         </Answer>
       ))}
       <Answer name={inOneLine(nameOf(buyer), nameOf(buyer) !== phone && phone)} onClick={() => answer()}>
@@ -103,7 +105,7 @@ function Answer({ name, isFirst, children, onClick }: AnswerProps) {
 }
 
 /** What tells a party from the others besides its name and phone. */
-function PartyFacts({ party }: { party: Contact }) {
-  const due = useBiz.books.due(party);
+function PartyFacts({ party, isOrder }: { party: Contact; isOrder?: boolean }) {
+  const due = isOrder ? 0 : useBiz.books.due(party);
   return inOneLine(due > 0 && `owes ${inr(due)}`, party.address || party.gstin);
 }

@@ -127,7 +127,7 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
             if (known) choose(known);
             else patch(answer);
           }}
-          title="Whose order is this?"
+          isOrder
         />
         <section className="grid grid-cols-1 gap-2">
           <header className="flex flex-wrap items-baseline justify-between gap-x-3">

@@ -70,7 +70,8 @@ it("books a new party's order once, without GST for a dealer who shows none, and
   await page.getByLabelText("New party name").fill("Asha");
   await page.getByLabelText("New party phone").fill("9800000258");
   save();
-  await expect.element(page.getByRole("dialog", { name: "Whose order is this?" })).toBeVisible();
+  const question = page.getByRole("dialog", { name: "Whose order is this?" });
+  await expect.element(question.getByRole("button", { name: "Om · 9800000258" })).toBeVisible();
   expect(useBiz.getState().salesOrders).toHaveLength(2);
   await userEvent.keyboard("{Escape}");
   await page.getByLabelText("New party phone").clear();
