@@ -1,8 +1,7 @@
 import { todayISO } from "@/base/dates";
 import type { BizState } from "@/store/bizState";
 import type { Books } from "@/store/books/createBooks";
-import { isNobody, partiesIn, partyWithPhone } from "@/store/parties/matching";
-import { partyIds } from "@/store/parties/merge";
+import { isNobody, partiesIn } from "@/store/parties/matching";
 import { holderFinder } from "@/store/parties/mergedBuyers";
 import type { New } from "@/store/recordList";
 import type { Contact } from "@/store/records/parties";
@@ -28,13 +27,9 @@ export function partyOn(buyer: Partial<Buyer>): New<Contact> {
   };
 }
 
-/** Puts a party into the register, and gives it as it is there: a number stays with the party that has it. */
+/** Puts a party into the register, and gives it as it is there. */
 export function addParty(store: () => BizState, party: New<Contact>): Contact {
-  const { contacts, crmAdd } = store();
-  const own = partyWithPhone(contacts, party.phone) ? { ...party, phone: "" } : party;
-  // Its id follows from its phone: two of one family would else be one party once two devices sync.
-  const id = partyIds(store())(own);
-  crmAdd("contacts", { ...own, id });
+  const id = store().crmAdd("contacts", party);
   return store().contacts.find((added) => added.id === id)!;
 }
 
@@ -59,5 +54,5 @@ export function partyNoted(store: () => BizState, bill: Buyer, kept?: Partial<Co
   const name = nameOf(bill);
   const isNew =
     bill.custId === NEW_CUSTOMER || (kept && partiesOf({ customer: name, custPhone: bill.phone }).length === 0);
-  return name && isNew ? { custId: addParty(store, { ...partyOn(bill), ...kept }).id } : {};
+  return name && isNew ? { custId: store().crmAdd("contacts", { ...partyOn(bill), ...kept }) } : {};
 }

@@ -17,8 +17,8 @@ interface CrmRecords {
 type CrmList = keyof CrmRecords;
 
 export interface CrmActions {
-  /** Adds a party, a lead or a feedback, under its own id when it brings one. */
-  crmAdd<K extends CrmList>(list: K, record: New<CrmRecords[K]> & { id?: string }): void;
+  /** Adds a party, a lead or a feedback, under its own id when it brings one. Returns the id. */
+  crmAdd<K extends CrmList>(list: K, record: New<CrmRecords[K]> & { id?: string }): string;
   crmUpdate<K extends CrmList>(list: K, id: string, patch: Partial<CrmRecords[K]>): void;
   crmDelete(list: CrmList, id: string): void;
   /** Joins two parties that are the same: bills and orders of the dropped one go to the kept one. */
@@ -46,15 +46,17 @@ export const crmActions = ({ get, set, scheduleSave }: Slice): CrmActions => {
 
   return {
     crmAdd(list, fields) {
-      const newId = () => (list === "contacts" ? partyIds(get())(fields as Partial<Contact>) : uid(list.slice(0, 3)));
-      const record: AnyRecord = { ...fields, id: fields.id || newId() };
-      // A number stays with the party that has it.
-      if (list === "contacts" && partyWithPhone(get().contacts, (fields as Partial<Contact>).phone)) {
-        Object.assign(record, { phone: "" });
-      }
+      const record: AnyRecord = { ...fields, id: fields.id ?? "" };
+      if (list === "contacts") {
+        const party = record as Contact;
+        // A number stays with the party that has it.
+        if (partyWithPhone(get().contacts, party.phone)) party.phone = "";
+        party.id ||= partyIds(get())(party);
+      } else record.id ||= uid(list.slice(0, 3));
       change(list, (records) => [record, ...records]);
       get().addAuditLog(log(list, "create", record.id, `Created ${list} record for "${nameOf(record)}"`));
       scheduleSave();
+      return record.id;
     },
 
     crmUpdate(list, id, patch) {
