@@ -1,42 +1,41 @@
 import { ChevronDown } from "lucide-react";
 import { cn } from "@/base/classNames";
 import { Badge } from "@/kit/Badge";
-import { Row } from "@/kit/Row";
 import { useT } from "@/language/useT";
-import type { Fate, ImportMode } from "./plan/buildImportBatch";
 import { changesOf, type Update } from "./plan/patches";
+import type { ImportMode, PreviewLine } from "./plan/planImport";
 
 interface PreviewRowProps {
-  row: number;
-  name: string;
-  summary: string;
-  fate: Fate;
+  line: PreviewLine;
   mode: ImportMode;
   isOpen: boolean;
   onToggle: () => void;
 }
 
-const TONES = { new: "green", update: "amber", skip: "gray" } as const;
-
-/** One record of the file. That of a known record opens, and shows what changes. */
-export function PreviewRow({ row, name, summary, fate, mode, isOpen, onToggle }: PreviewRowProps) {
-  const isKnown = typeof fate === "object";
-  const word = isKnown ? mode : fate;
-  const line = {
-    start: <span className="small min-w-5 tabular-nums">{row}</span>,
-    title: name,
-    sub: summary,
-    end: (
-      <span className="flex items-center gap-2">
-        <Badge tone={TONES[word]}>{word}</Badge>
-        <ChevronDown className={cn("i-s", !isKnown && "invisible", isOpen && "rotate-180")} />
+/** One record as it will be written, in one line where there is room. That of a known record opens, and shows what changes. */
+export function PreviewRow({ line: { row, name, summary, update }, mode, isOpen, onToggle }: PreviewRowProps) {
+  const texts = (
+    <>
+      <span className="small min-w-5 tabular-nums">{row}</span>
+      <span className="grow sm:flex sm:items-baseline sm:justify-between sm:gap-3">
+        <b className="line-clamp-2 wrap-anywhere sm:line-clamp-1">{name}</b>
+        <span className="small cut block tabular-nums">{summary}</span>
       </span>
-    ),
-  };
+      <Badge tone={update ? (mode === "update" ? "amber" : "gray") : "green"}>{update ? mode : "new"}</Badge>
+      {update && <ChevronDown className={cn("i-s", isOpen && "rotate-180")} />}
+    </>
+  );
+  const className = "row min-h-8 py-1";
   return (
     <li>
-      {isKnown ? <Row as="button" aria-expanded={isOpen} onClick={onToggle} {...line} /> : <Row {...line} />}
-      {isKnown && isOpen && <Changes update={fate} isSkipped={mode === "skip"} />}
+      {update ? (
+        <button type="button" className={className} aria-expanded={isOpen} onClick={onToggle}>
+          {texts}
+        </button>
+      ) : (
+        <div className={className}>{texts}</div>
+      )}
+      {update && isOpen && <Changes update={update} isSkipped={mode === "skip"} />}
     </li>
   );
 }

@@ -1,22 +1,21 @@
 import type { Books } from "@/store/books/createBooks";
+import { showGstOnDocs } from "@/store/gst/gst";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Supplier } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 
 /** What an import is compared with, and an export is made from. */
-export interface Shop extends Pick<
-  BusinessDocument,
-  "products" | "contacts" | "suppliers" | "sales" | "invoices" | "purchaseBills" | "supplierPayments" | "debitNotes"
-> {
+export interface Shop extends ReturnType<typeof listsOf> {
   books: Books;
   /** Staff see neither costs nor the suppliers' bills and payments. */
   seesCosts: boolean;
 }
 
 /** The lists of a business that import and export read. */
-export function listsOf(document: BusinessDocument): Omit<Shop, "books" | "seesCosts"> {
+export function listsOf(document: BusinessDocument) {
   const { products, contacts, suppliers, sales, invoices, purchaseBills, supplierPayments, debitNotes } = document;
-  return { products, contacts, suppliers, sales, invoices, purchaseBills, supplierPayments, debitNotes };
+  const isTaxed = showGstOnDocs(document.business);
+  return { products, contacts, suppliers, sales, invoices, purchaseBills, supplierPayments, debitNotes, isTaxed };
 }
 
 /** What the business owes a supplier; an advance counts as 0. */

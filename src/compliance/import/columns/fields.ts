@@ -15,50 +15,35 @@ export const labelOf = (kind: ImportKind, count: number) => `${count} ${textsOfK
 
 export type FieldKey =
   | "name"
-  | "middleName"
-  | "lastName"
   | "sku"
   | "barcode"
   | "category"
-  | "size"
-  | "colour"
-  | "pack"
-  | "itemKind"
   | "unit"
   | "hsn"
   | "gstRate"
-  | "halfGst"
   | "cost"
   | "wholesale"
   | "mrp"
   | "price"
+  | "taxIn"
   | "stock"
   | "lowAt"
   | "value"
-  | "per"
   | "phone"
-  | "otherPhone"
   | "email"
   | "gstin"
   | "address"
-  | "address2"
-  | "address3"
-  | "city"
-  | "state"
-  | "pin"
   | "debit"
   | "credit"
   | "balance"
   | "side"
-  | "partyKind"
   | "creditLimit"
   | "creditDays"
-  | "creditUnit"
   | "party"
   | "billNo"
   | "date"
-  | "dueDate"
   | "amount"
+  | "bill"
   | "paid";
 
 /** Which column of the sheet, counted from 0, each field is read from. */
@@ -67,17 +52,11 @@ export type ColumnMap = Partial<Record<FieldKey, number>>;
 /** The column of the names, in whatever kind of list. */
 export const nameColumn = (map: ColumnMap, kind: ImportKind) => map[IMPORT_FIELDS[kind][0].key];
 
-/** The columns, of which one is read for this field and for no other. */
-export const readAs = (map: ColumnMap, key: FieldKey, column: number): ColumnMap => ({
-  ...Object.fromEntries(Object.entries(map).filter(([, held]) => held !== column)),
-  [key]: column,
-});
-
 export interface ImportField {
   key: FieldKey;
   label: string;
   required: boolean;
-  /** The headings that mean it, as `normHeader` writes them, the surest first. */
+  /** The headings that mean it, the surest first. */
   aliases: readonly string[];
 }
 
@@ -89,207 +68,149 @@ const field = (key: FieldKey, label: string, aliases: string): ImportField => ({
 });
 const required: typeof field = (...parts) => ({ ...field(...parts), required: true });
 
-const PHONE_ALIASES =
-  "mobile, mobile no, phone, phone no, contact, contact no, whatsapp, whatsapp no, mobile phone, mobilephone, contact mobile, mobile whatsapp no, mobile 1, mobile no 1, phone 1, phone no 1";
-const PHONE = field("phone", "Phone", PHONE_ALIASES);
-/** Read where the first has no mobile. */
-const OTHER_PHONE = field(
-  "otherPhone",
-  "Other phone",
-  `mobile 2, mobile no 2, phone 2, phone no 2, contact 2, contact no 2, alternate mobile, alternate mobile no, alternate phone, alternate phone no, alternate no, parent mobile, parent phone, other phone, landline, landline no, ${PHONE_ALIASES}`,
+const PHONE = field(
+  "phone",
+  "Phone",
+  "mobile, mobile no, mobile number, phone, phone no, phone number, contact, contact no, contact number, whatsapp, whatsapp no, cell, mob no, mob",
 );
-const GSTIN_ALIASES =
-  "gstin, gstin uin, gst no, gstin no, gst in, gst registration no, gst identification no gstin, gstin uin recipient";
-const GSTIN = field("gstin", "GSTIN", GSTIN_ALIASES);
-const ADDRESS = field(
-  "address",
-  "Address",
-  "address, billing address, address 1, address line 1, billing address line 1, mailing address, city, area, town, village, shipping address",
-);
-/** What stands behind the address in columns of its own. */
-const PLACE = [
-  field(
-    "address2",
-    "Address line 2",
-    "address 2, address2, address line 2, billing address line 2, street 2, billing street 2",
-  ),
-  field("address3", "Address line 3", "address 3, address3, address line 3, billing address line 3"),
-  field("city", "City", "city, billing city, town, village, area, station"),
-  field("state", "State", "state, state name, billing state"),
-  field("pin", "PIN code", "pin code, pincode, pin, postal code, zip, zip code, billing zip, billing code"),
-];
-const SIDE = field("side", "Dr / Cr", "dr cr, balance type, opening balance type");
-const PARTY_KIND = field(
-  "partyKind",
-  "Group or type",
-  "under, group, party group, group name, parent group, contact type, type, category",
-);
-const CREDIT_DAYS = field(
-  "creditDays",
-  "Credit days",
-  "credit days, credit period, credit period days, credit days allowed, cr days",
-);
-const DEBIT = field(
-  "debit",
-  "Debit",
-  "closing debit, debit, dr, dr amount, debit amount, debit balance, opening debit",
-);
+const GSTIN = field("gstin", "GSTIN", "gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in");
+const ADDRESS = field("address", "Address", "address, billing address, address 1, city, area, village, station");
+const DEBIT = field("debit", "Debit", "closing dr, closing debit, debit, dr, dr amount, debit amount, you gave, gave");
 const CREDIT = field(
   "credit",
   "Credit",
-  "closing credit, credit, cr, cr amount, credit amount, credit balance, opening credit",
+  "closing cr, closing credit, credit, cr, cr amount, credit amount, you got, got",
 );
-/** Stands for all other headings that say it, as "Balance to Pay". */
-export const WHAT_IS_LEFT = "what is left";
-const BALANCE_ALIASES = `closing balance, balance, baki, outstanding, remaining, unpaid, total due, receivable, payable, pending, due, ${WHAT_IS_LEFT}, new balance, new baki, udhar, udhar amount`;
-const OLD_DUES = "opening balance, op balance, old balance, previous balance, opening balance dr";
-/** From these, what was paid is still to be taken off. */
-export const WHOLE_BILL =
-  "bill amount, bill value, bill total, opening amount, net amount, total amount, total bill amount, grand total, total, amount";
+/** Each column is read for one field only. */
+export const readAs = (map: ColumnMap, key: FieldKey, column: number): ColumnMap => ({
+  ...Object.fromEntries(Object.entries(map).filter(([, held]) => held !== column)),
+  [key]: column,
+});
+
+/** What is left today comes before what was left at the start, and the sum of all dues before a part of them. */
+const BALANCE =
+  "closing balance, current balance, new balance, ab baki, total due, total outstanding, total balance, balance, outstanding, amount due, due amount, receivable, payable, pending amount, pending, due, udhar, opening balance, op balance, total amount, total";
+/** "Dr" or "Cr" beside an amount. */
+const SIDE = field("side", "Dr / Cr", "dr cr, balance type");
 
 /**
- * What each kind of list can hold. The first field is the name; an earlier field wins a column that two could take. The
- * headings also stand for those in other words (`words.ts`): "sale price" for "Selling Rate".
+ * What each kind of list can hold, and the headings that mean it, in the words of `words.ts`. The first field is the name; an
+ * earlier field wins a column that two could take. A new name of a column goes in here, and nowhere else.
  */
 export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
   items: [
     required(
       "name",
       "Item name",
-      "item name, stock item, main stock item, stock item name, item, particulars, item details, part, medicine name, medicine, name, sku name, article name, title, item title, service name, test name, item description, item desc, part desc, description, item name description, print name, item name print, article, sku description, particulars of stock, service",
+      "item name, product name, name of item, stock item, item, product, particulars, item description, description, name, item details, title, medicine, service",
     ),
     field(
       "sku",
       "Code / SKU",
-      "item code, sku, variant sku, sku code, sku id, code, short code, alias, part no, article no, design no, seller sku, seller sku id, internal ref, plu",
+      "item code, product code, sku, code, alias, part no, part number, article no, design no",
     ),
-    field("barcode", "Barcode", "barcode, variant barcode, bar code, ean, upc, barcode no, ean code, isbn"),
+    field("barcode", "Barcode", "barcode, bar code, ean, upc, barcode no"),
     field(
       "category",
       "Category",
-      "category, categories, category name, main category, stock group, item group, group, group name, parent group, under, company, company name, brand, brand name, mfr, sub category",
+      "category, item category, stock group, item group, group, under, company, brand, mfr",
     ),
-    field("size", "Size", "size, option1 value"),
-    field("colour", "Colour", "colour, color, shade, option2 value"),
-    // Only their cells tell these from what a pack holds, and from other types.
-    { ...field("pack", "Pack size", ""), aliases: [] },
-    { ...field("itemKind", "Goods or service", ""), aliases: [] },
-    field("unit", "Unit", "unit, unit of measure, base unit, base unit x, primary unit, main unit, unit name"),
-    field("hsn", "HSN", "hsn, hsn code, hsn sac, hsn sac code, sac, hsn no, hsn code no, hs code, hs"),
-    field("gstRate", "GST %", "gst, gst rate, gst percent, gst slab, gst category, sale gst, intra state gst rate"),
-    field("halfGst", "CGST %", "cgst, cgst rate, sgst, sgst rate"),
+    field("unit", "Unit", "unit, units, uom, base unit, primary unit, unit name, measuring unit"),
+    field("hsn", "HSN", "hsn, hsn code, hsn sac, hsn sac code, sac, hsn no"),
+    field("gstRate", "GST %", "gst, gst rate, tax rate, tax, igst rate, igst, gst percent, tax slab"),
     field(
       "cost",
       "Purchase price",
-      "purchase price, cost price, cost, p rate, prate, cp, landing cost, landing price, landing, unit cost, valuation rate, pts, price to stockist, stockist price, distributor price",
+      "purchase price, purchase rate, purc price, purc rate, pur rate, cost price, cost, p rate, landing cost, buy price, cost rate, closing balance rate, closing rate, dp, ndp",
     ),
     field(
       "wholesale",
       "Wholesale price",
-      "wholesale price, wholesale, wsp, w sale price, w sale, ptr, price to retailer, dealer price, dealer price 1, dp, trade price",
+      "wholesale price, wholesale rate, dealer price, dealer rate, ws price, wholesale",
     ),
-    field("mrp", "MRP", "mrp, max retail price, mrp max retail price, mrp unit"),
+    field("mrp", "MRP", "mrp, max retail price"),
     field(
       "price",
       "Sale price",
-      "regular price, sale price, sale price mrp, retail price, retailer price, s rate, srate, sp, price, current price, unit price, list price, standard price, customer price, net price, retail, counter price, retail sale price, sale price a, price a, sale price 1, variant price, online sale price, fees, fee, charges",
+      "sale price, selling price, sales price, sale rate, selling rate, retail price, s rate, sp, rp, basic price, rate, price",
+    ),
+    field(
+      "taxIn",
+      "GST in the price",
+      "sale price tax, inclusive of tax, tax inclusive, price includes gst, with tax, tax type, gst included",
     ),
     field(
       "stock",
       "Stock qty",
-      "closing stock, balance qty, balance stock, remaining stock, remaining qty, baki stock, baki qty, remaining, stock qty, stock, stock in hand, qty in hand, in hand, available stock, available qty, available, good stock, net stock, total stock, total qty, total pcs, total prs, total pairs, pairs, stock count, physical count, physical qty, counted qty, piece, inventory qty, variant inventory qty, qty, inventory, pcs, nag, नग, નંગ, nos, copies, opening stock qty, opening stock, op stock qty, op stock, opening qty, op qty, unrestricted",
+      "closing qty, closing stock, closing balance qty, closing quantity, current stock, stock in hand, stock qty, stock quantity, balance qty, balance stock, in stock, bacha stock, bacha, available stock, available qty, physical qty, total stock, stock, closing balance, balance, quantity, qty, pcs, nag, opening stock quantity, opening stock, opening qty, op qty",
     ),
     field(
       "lowAt",
       "Low stock at",
-      "min stock qty, min stock, min qty, min stock level, reorder level, re order level, reorder level qty, reorder point, reorder qty, reorder stock, reorder, low stock, low stock alert, low stock amount, low stock qty, low stock limit, low stock level",
+      "minimum stock quantity, minimum stock, min stock, min qty, reorder level, reorder qty, low stock, reorder",
     ),
-    field(
-      "value",
-      "Stock value",
-      "closing value, stock value, balance value, inventory value, total stock value, total value, stock value cost, asset value, value unrestricted, value, amount, total amount, opening stock value, op stock value, opening value, op value",
-    ),
-    field("per", "Price per", "per, price per, rate per"),
+    field("value", "Stock value", "closing value, closing balance value, stock value, value, amount"),
   ],
   parties: [
     required(
       "name",
       "Party name",
-      "party name, customer name, party customer name, party s name, customer s name, party, customer, particulars, name, display name, shop name, shop, store name, retailer, retailer name, firm name, firm, trade name, business name, company name, name address, owner name, owner, member, company, contact name, first name",
+      "party name, customer name, ledger name, account name, name of party, party, customer, particulars, name, display name, shop name, shop, dukan, company name",
     ),
-    field("middleName", "Middle name", "middle name"),
-    field("lastName", "Last name", "last name, surname"),
     PHONE,
-    OTHER_PHONE,
-    field("email", "Email", "email, email id, e mail, mail, email address, email id primary"),
+    field("email", "Email", "email, email id, e mail, mail"),
     GSTIN,
     ADDRESS,
-    ...PLACE,
     DEBIT,
     CREDIT,
-    field(
-      "balance",
-      "Balance (udhar)",
-      `receivable balance, ${BALANCE_ALIASES}, to receive, to collect, you ll get, lena, lena baki, lene, ${OLD_DUES}`,
-    ),
+    field("balance", "Balance (udhar)", `receivable balance, to receive, you ll get, lena, ${BALANCE}`),
     SIDE,
-    PARTY_KIND,
-    field("creditLimit", "Credit limit", "credit limit, limit, cr limit, udhar limit"),
-    CREDIT_DAYS,
-    field("creditUnit", "Days or months", "credit period unit, credit days unit"),
+    field("creditLimit", "Credit limit", "credit limit, limit, udhar limit"),
+    field("creditDays", "Credit days", "credit days, credit period, due days"),
   ],
   suppliers: [
     required(
       "name",
       "Supplier name",
-      "supplier name, party name, party supplier name, party s name, supplier s name, supplier, distributor, distributor name, wholesaler, agency, agency name, company, party, particulars, name, display name, firm name, firm, trade name, business name, company name, name address, member, contact name",
+      "supplier name, vendor name, party name, ledger name, account name, supplier, vendor, party, particulars, name, display name, company name",
     ),
     PHONE,
-    OTHER_PHONE,
     GSTIN,
     ADDRESS,
-    ...PLACE,
     DEBIT,
     CREDIT,
-    field(
-      "balance",
-      "Balance (payable)",
-      `payable balance, ${BALANCE_ALIASES}, to pay, we owe, you ll give, dena, dena baki, dene, ${OLD_DUES}`,
-    ),
+    field("balance", "Balance (payable)", `payable balance, to pay, you ll give, dena, ${BALANCE}`),
     SIDE,
-    PARTY_KIND,
   ],
   bills: [
     required(
       "party",
       "Party name",
-      "bill to, party s name, party name, customer name, party customer name, party, customer, party customer, shop, shop name, store name, retailer, retailer name, particulars, name, member",
+      "party s name, party name, customer name, ledger name, party, customer, particulars, name, bill to, shop name, shop",
     ),
     PHONE,
-    OTHER_PHONE,
     field(
       "billNo",
       "Bill no",
-      "bill no, ref no, ref, voucher no, doc no, sale bill no, voucher bill no, bill no date, bill, bill id, num",
+      "bill no, invoice no, inv no, bill number, invoice number, ref no, ref, voucher no, vch no, doc no, invoice",
     ),
-    field(
-      "date",
-      "Bill date",
-      "bill date, voucher date, posting date, date, date created, date created on, billing date, issue date, sale date, ref date, doc date",
-    ),
-    field("dueDate", "Due date", "due date"),
-    CREDIT_DAYS,
+    field("date", "Bill date", "bill date, invoice date, vch date, voucher date, inv date, date"),
     required(
       "amount",
       "Pending amount",
-      `pending amount, balance amount, outstanding amount, due amount, ${BALANCE_ALIASES}, lena, lena amount, lena baki, ${WHOLE_BILL}`,
+      "pending amount, balance amount, outstanding amount, due amount, amount due, outstanding, balance due, balance, pending, due, udhar, lena",
+    ),
+    // From this, what was paid is still to be taken off. Without a pending amount, it is read for one.
+    field(
+      "bill",
+      "Bill amount",
+      "bill amount, invoice amount, bill total, bill value, opening amount, total amount, total, amount",
     ),
     SIDE,
-    field(
-      "paid",
-      "Already paid",
-      "paid amount, received amount, received, paid, payment received, total received, total paid, jama, jama amount",
-    ),
-    PARTY_KIND,
+    field("paid", "Already paid", "paid amount, amount received, received, paid, jama"),
   ],
 };
+
+/** Words beside which a figure is another one: what came in, what is left out, what was there before, a limit or a date. */
+export const OTHER_FIGURES =
+  "opening old last in inward inwards out outward outwards aaya gaya sold issued return returned damaged free transactions limit days period date type group code rack location alert discount usd";

@@ -59,6 +59,7 @@ export function withOverrides(
   preset?: Preset,
 ): ColumnMap {
   const override = OVERRIDES.find((one) => one.preset === preset && one.kinds.includes(kind));
-  const column = override ? headings.indexOf(override.heading) : -1;
+  // The closing rate stands behind the others.
+  const column = override ? headings.lastIndexOf(override.heading) : -1;
   return override && column >= 0 ? readAs(map, override.key, column) : map;
 }

@@ -5,14 +5,22 @@ import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import type { ImportKind } from "../columns/fields";
-import type { ParsedBill } from "../rows/records";
 import { billNumbers, owedTo, type Shop } from "../shop";
+
+/** An unpaid bill with what is left of it. */
+export interface OpenBill {
+  party: string;
+  phone?: string;
+  billNo?: string;
+  date: string;
+  amount: number;
+}
 
 /** What staff may not see is absent: the `cost` of an item, the `balance` of a supplier. */
 export type ExportList =
   | { kind: "items"; recs: Product[] }
   | { kind: "parties" | "suppliers"; recs: (Contact & { balance?: number })[] }
-  | { kind: "bills"; recs: ParsedBill[] };
+  | { kind: "bills"; recs: OpenBill[] };
 
 const isGoods = (product: Product) => product.kind !== "service";
 const isUnpaid = (sale: Sale) => saleBalance(sale) > 0;

@@ -4,8 +4,7 @@ import { xmlText } from "@/documents/xlsx/xml";
 import { nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
-import type { ParsedBill } from "../rows/records";
-import type { ExportList } from "./exportLists";
+import type { ExportList, OpenBill } from "./exportLists";
 
 const TALLY_UNITS = new Map(
   Object.entries({
@@ -90,7 +89,7 @@ function tallyLedger(party: Omit<Contact, "id">, group: string, opening: number 
   );
 }
 
-function billwiseLedger(bills: ParsedBill[]): string {
+function billwiseLedger(bills: OpenBill[]): string {
   const allocations = bills.map(({ billNo, date, amount }, place) =>
     [
       "<BILLALLOCATIONS.LIST>",

@@ -1,8 +1,7 @@
 import { inr } from "@/base/money";
-import { isPack } from "@/documents/sheets/unitWords";
 import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
-import { UNIT_BY_ID, unitFactor } from "@/store/stock/units";
+import { UNIT_BY_ID } from "@/store/stock/units";
 import { IMPORT_FIELDS } from "../columns/fields";
 import { withoutZeros } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
@@ -17,44 +16,24 @@ const filled = <T extends object>(fields: T) =>
  */
 const withZeros = (code: string | undefined, known = "") => (code && withoutZeros(known) === code ? known : code);
 
-/**
- * Whether the figures of a row are for another unit than those of a known item: a bag of sugar, and not a kilogram. Some
- * call a packet a piece: then about the same price shows that they mean the same.
- */
-export function isCountedOtherwise({ countedIn, given, wholesale = 0 }: ParsedItem, known: Product): boolean {
-  if (!countedIn || countedIn === (known.unit ?? "pcs")) return false;
-  if (unitFactor(known.unit, countedIn)) return true;
-  const staysHere = Boolean(known.price || known.cost || (known.stock && given.stock === undefined));
-  // Whatever a price says, "2 box" may stand beside that of a piece.
-  if (isPack(countedIn) || isPack(known.unit)) return staysHere;
-  const ratios = [
-    (given.price ?? 0) / known.price,
-    (given.cost ?? 0) / (known.cost ?? 0),
-    wholesale / (known.prices?.wholesale ?? known.price),
-  ];
-  const told = ratios.filter((ratio) => ratio > 0 && ratio < Infinity);
-  if (told.length > 0) return told.some((ratio) => ratio > 1.5 || ratio < 1 / 1.5);
-  // An item without a unit is hardly priced for a gram.
-  return known.unit !== undefined || (staysHere && ["g", "ml"].includes(countedIn));
-}
+/** Whether a row counts a known item in another unit: grams that stay in stock, or were sold, would become kilograms. */
+export const isCountedOtherwise = ({ unit }: ParsedItem, known?: Product): boolean =>
+  unit !== undefined && known?.unit !== undefined && unit !== known.unit;
 
-/**
- * What a row says about an item. The other tiers of its prices stay. A row that counts it otherwise changes no figure: grams
- * that stay in stock, or were sold, would become kilograms.
- */
+/** What a row says about an item. The other tiers of its prices stay. */
 export function productPatch(item: ParsedItem, known?: Product): Partial<Product> {
-  const { name, category, unit, hsn, gstRate, mrp, lowAt, given, wholesale } = item;
+  const { name, category, unit, hsn, gstRate, mrp, lowAt, price, cost, stock, wholesale } = item;
   const sku = withZeros(item.sku, known?.sku);
   const barcode = withZeros(item.barcode, known?.barcode);
   const texts = { name, sku, barcode, category, hsn, gstRate };
-  if (known && isCountedOtherwise(item, known)) return filled(texts);
-  const tiers = wholesale ? { ...known?.prices, wholesale } : undefined;
+  if (isCountedOtherwise(item, known)) return filled(texts);
+  const prices = wholesale ? { ...known?.prices, wholesale } : undefined;
   // In the decimals of its former unit, what was counted in pieces would be sold by the whole kilogram.
-  const decimals = unit && known && unit !== (known.unit ?? "pcs") && { unitPrecision: UNIT_BY_ID[unit]?.precision };
-  return filled({ ...texts, unit, ...decimals, mrp, lowAt, ...given, prices: tiers });
+  const decimals = unit && known && unit !== known.unit && { unitPrecision: UNIT_BY_ID[unit]?.precision };
+  return filled({ ...texts, unit, ...decimals, mrp, lowAt, price, cost, stock, prices });
 }
 
-/** What a row says about a customer or a supplier. The name is never changed: bills are found by it. */
+/** What a row says about a customer or a supplier. The name is never changed. */
 export function partyPatch(party: ParsedParty, known?: Contact): Partial<Contact> {
   const { gstin, address, balance, email, creditLimit, creditDays } = party;
   const phone = withZeros(party.phone, known?.phone);
@@ -69,7 +48,7 @@ const DIFF_LABELS: Partial<Record<string, string>> = {
 };
 const MONEY_FIELDS = ["price", "cost", "mrp", "prices", "openingBalance", "creditLimit"];
 
-/** A known record, and what a row of the file writes over it. */
+/** A known record, and what the file writes over it. */
 export interface Update {
   before: object;
   patch: object;

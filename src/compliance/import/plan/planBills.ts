@@ -1,76 +1,185 @@
-import { sumOf } from "@/base/lists";
-import { inr } from "@/base/money";
+import { uid } from "@/base/ids";
+import { groupBy, sumOf } from "@/base/lists";
+import { dotted } from "@/base/dotted";
+import { counted } from "@/base/counted";
+import { inr, roundPaise } from "@/base/money";
+import { cleanCell } from "@/documents/sheets/grid";
+import { openingDue, saleBalance } from "@/store/parties/dues";
+import { isNobody, isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
+import type { Sale } from "@/store/records/sales";
 import type { ImportBatch } from "@/store/records/stock";
-import { labelOf } from "../columns/fields";
-import { firstOf } from "../firstOf";
-import type { Parsed, RowNote } from "../rows/parseRows";
+import { openingWithout, PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
+import { type Asking, firstOf, quoted } from "../questions";
+import { asCode, normName, withoutZeros } from "../rows/cells";
+import type { RowNote } from "../rows/listRows";
 import type { ParsedBill } from "../rows/records";
-import type { Shop } from "../shop";
-import type { Answers, ImportPlan } from "./buildImportBatch";
-import { losses, OTHER_LIST } from "./losses";
-import { phoneOf } from "./matchExisting";
-import { billsIn, planOldBills, repeatedBills } from "./oldBills";
-import { isOwn, otherNames, ownCodes, SHARED_PHONE } from "./ownCodes";
+import { billNumbers, oldBillNote, type Shop } from "../shop";
+import { newCustomer } from "./planParties";
 
-/** What is said of a bill whose due date does not follow from the credit days of its customer. */
-export const DUE_OTHERWISE = "Due date not taken over";
+type NewContact = Omit<Contact, "id">;
+
+export interface PlannedBills extends Pick<ImportBatch, "sales" | "contacts"> {
+  /** The row of each sale. */
+  rows: number[];
+  /** Bills that are in the books already. */
+  known: number;
+}
 
 /** What a list of unpaid bills would write. */
 export function planBills(
-  { recs, rows, errors, warnings, isProven }: Parsed<"bills", ParsedBill>,
-  empty: Omit<ImportBatch, "label">,
+  read: readonly ParsedBill[],
   shop: Shop,
   today: string,
-  answers: Answers,
-): ImportPlan {
-  const repeated = isProven ? new Set<number>() : repeatedBills(recs);
-  const parties = recs.map(({ party, phone }) => ({ name: party, phone }));
-  const known = new Set(recs.filter(billsIn(shop, today)));
-  // Nothing has to be known about a bill that is here already.
-  const phones = ownCodes(parties, shop.contacts, phoneOf).map((own, place) => known.has(recs[place]) || own);
-  const told = recs.map((bill, place) =>
-    isOwn(phones[place], answers.renamed) ? bill : { ...bill, phone: undefined },
-  );
-  const isNew = (bill: ParsedBill, place: number) => !repeated.has(place) && !known.has(bill);
-  const bills = told.filter((_, place) => isNew(recs[place], place));
-  const { sales, customers, dueOtherwise, lowered, raised, oldUdhar, billedToThem, isSameMoney } = planOldBills(
-    bills,
-    shop,
-    today,
-  );
-  const remarks = recs.flatMap((bill, place): RowNote[] => [
-    ...(repeated.has(place) ? [{ row: rows[place], msg: "Same bill as in a row above, taken once" }] : []),
-    ...(told[place] === bill ? [] : [{ row: rows[place], msg: SHARED_PHONE }]),
-    ...(dueOtherwise.has(told[place]) ? [{ row: rows[place], msg: DUE_OTHERWISE }] : []),
-  ]);
-  const lost = losses([...errors, ...warnings]);
-  if (answers.oldBills === "part" && raised.length > 0)
-    lost.push(
-      `These bills come to more than was owed: ${firstOf(raised.map(({ name }) => name))}, ${inr(sumOf(raised, ({ more }) => more))}.`,
-      "If that was paid on account, enter the payment in Khata.",
-    );
-  const areCredits = errors.length > 0 && errors.every((error) => typeof error.lost === "number");
-  if (recs.length === 0 && areCredits) lost.push(OTHER_LIST.parties);
+  asking: Asking,
+  notes: RowNote[],
+): PlannedBills {
+  const isKnown = billsIn(shop, today);
+  const seen = new Set<string>();
+  let inBooks = 0;
+  const bills = read.filter((bill) => {
+    const { row, name, amount, billNo, date, paid } = bill;
+    const note = (msg: string, more: Partial<RowNote>) => void notes.push({ row, msg, name, ...more });
+    if (amount < 0) note("Advance / credit balance left out", { isError: true, lost: -amount });
+    else if (amount === 0) notes.push({ row, msg: "No pending amount", isError: true });
+    if (amount <= 0) return false;
+    // A register has a row for each item of a bill. Without a number, like bills are several.
+    const mark = JSON.stringify([partyKey(name), billNo, date, amount, paid]);
+    if (billNo && seen.has(mark)) note("Same bill as in a row above, taken once", { lost: amount });
+    else if (isKnown(bill)) inBooks++;
+    else return Boolean(seen.add(mark));
+    return false;
+  });
+
+  const ownerOf = owners(bills, shop, today, asking);
+  const billed = new Map<NewContact, number>();
+  const sales = bills.map((bill): Omit<Sale, "id"> => {
+    const { name, phone, date, amount, billNo, paid } = bill;
+    const party = ownerOf(bill);
+    if (party) billed.set(party, roundPaise((billed.get(party) ?? 0) + amount - (paid ?? 0)));
+    const known = party && "id" in party ? (party as Contact) : undefined;
+    const custPhone = phone ?? known?.phone;
+    const sale: Omit<Sale, "id"> = {
+      date,
+      time: "00:00",
+      ...(known && { custId: known.id }),
+      customer: name,
+      ...(custPhone && { custPhone }),
+      amount,
+      cost: 0,
+      broughtForward: true,
+      mode: "credit",
+      note: oldBillNote(billNo),
+      ...(paid && { payments: [{ id: uid("pay"), date, amount: paid, mode: "cash", note: PAID_BEFORE_IMPORT }] }),
+    };
+    // Older releases know a party's bills by the very name or phone.
+    return !known || isPartySale(known, sale) ? sale : { ...sale, customer: known.name };
+  });
+  const add = [...billed.keys()].filter((party) => !("id" in party));
   return {
-    batch: {
-      ...empty,
-      label: labelOf("bills", sales.length),
-      sales,
-      contacts: { add: customers, update: isSameMoney || answers.oldBills === "part" ? lowered : [] },
-    },
-    fates: recs.map((bill, place) => (isNew(bill, place) ? "new" : "skip")),
-    hasNews: bills.length > 0,
-    added: sales.length,
-    updated: recs.length - repeated.size - bills.length,
-    count: sales.length,
-    restocked: 0,
-    repeated: [],
-    repeatedBills: repeated.size,
-    renamed: otherNames(parties, phones),
-    newParties: customers.length,
-    oldUdhar: isSameMoney ? 0 : oldUdhar,
-    billedToThem,
-    losses: lost,
-    notes: [...warnings, ...remarks].sort((a, b) => a.row - b.row),
+    sales,
+    contacts: { add, update: partOfOldBalance(billed, shop, asking) },
+    rows: bills.map(({ row }) => row),
+    known: inBooks,
+  };
+}
+
+const partyKey = (name: string) => normName(name) || nameKey(name);
+
+/** Finds whose bill it is: by its phone, else by its name. Where several have that, the user says which. A new party is opened. */
+function owners(bills: readonly ParsedBill[], shop: Shop, today: string, { ask }: Asking) {
+  const byPhone = new Map(
+    shop.contacts.toReversed().map((party): [string, NewContact] => [phoneKey(party.phone), party]),
+  );
+  const byName = groupBy<NewContact, string>(shop.contacts, ({ name }) => partyKey(name));
+  const opened = new Map<string, NewContact>();
+  const open = ({ name, phone = "" }: ParsedBill) => {
+    const key = `${partyKey(name)} ${phoneKey(phone)}`;
+    if (!opened.has(key)) opened.set(key, { ...newCustomer(name, today), phone });
+    return opened.get(key)!;
+  };
+  /** The parties here that a bill may be of. Whoever has another phone is another one. */
+  const fitting = ({ name, phone }: ParsedBill): readonly NewContact[] => {
+    const holder = phone && byPhone.get(phoneKey(phone));
+    const namesakes = byName.get(partyKey(name)) ?? [];
+    return holder ? [holder] : phone ? namesakes.filter((party) => !phoneKey(party.phone)) : namesakes;
+  };
+  const answers = new Map<string, NewContact>();
+  const unclear = bills.filter((bill) => fitting(bill).length > 1);
+  for (const [name, theirs] of groupBy(unclear, (bill) => partyKey(bill.name))) {
+    const parties = fitting(theirs[0]) as readonly Contact[];
+    const sum = roundPaise(sumOf(theirs, ({ amount, paid = 0 }) => amount - paid));
+    const [id] = ask({
+      text: `Whose bills are these? ${quoted(theirs[0].name)}, ${counted(theirs.length, "bill")}, ${inr(sum)}`,
+      options: parties.map((party) => ({
+        value: party.id,
+        label: dotted([party.name, party.phone, party.address, `owes ${inr(shop.books.due(party))}`]),
+      })),
+    });
+    answers.set(name, parties.find((party) => party.id === id) ?? parties[0]);
+  }
+  return (bill: ParsedBill): NewContact | undefined => {
+    // An udhar of nobody, as an exported list has it.
+    if (isNobody(bill.name) && !bill.phone) return undefined;
+    const parties = fitting(bill);
+    return parties.length > 1 ? answers.get(partyKey(bill.name)) : (parties[0] ?? open(bill));
+  };
+}
+
+/** Asks whether the bills are part of what their customers owe already without a bill, and takes them off there if so. */
+function partOfOldBalance(
+  billed: ReadonlyMap<NewContact, number>,
+  { contacts }: Shop,
+  { ask }: Asking,
+): ImportBatch["contacts"]["update"] {
+  const owing = contacts.filter((party) => billed.has(party) && openingDue(party) > 0);
+  const lowered = owing.map((party) => ({
+    id: party.id,
+    patch: { openingBalance: openingWithout(billed.get(party)!, party) },
+  }));
+  // Then it is the same money.
+  if (owing.every((party) => billed.get(party) === openingDue(party))) return lowered;
+  const sum = inr(roundPaise(sumOf(owing, (party) => billed.get(party))));
+  const raised = owing.filter((party) => billed.get(party)! > openingDue(party)).map(({ name }) => quoted(name));
+  const [answer] = ask({
+    text: `Already owed in Khata: ${inr(roundPaise(sumOf(owing, openingDue)))}`,
+    options: [
+      {
+        value: "part",
+        label: `That is for the same bills as these ${sum}${raised.length > 0 ? `. ${firstOf(raised)} will owe more than before` : ""}`,
+      },
+      { value: "top", label: `These ${sum} come on top` },
+    ],
+  });
+  return answer === "part" ? lowered : [];
+}
+
+/**
+ * Knows a bill that was imported before, and one that was made here and comes back in an exported list. A list without
+ * dates has given each of its bills the day of its import, so there the number alone tells.
+ */
+function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
+  const numberOf = billNumbers(shop);
+  const spellings = groupBy(shop.sales, (sale) => sale.customer);
+  const parties = groupBy([...spellings], ([name]) => partyKey(name));
+  const marks = new Map<string, Set<string>>();
+
+  function marksOf(sale: Sale): string[] {
+    const imported = `note|${sale.note ?? ""}|${sale.amount}`;
+    if (sale.mode !== "credit") return [imported];
+    const number = withoutZeros(asCode(cleanCell(numberOf(sale))));
+    return number
+      ? [imported, `no|${number}`, `no|${sale.date}|${number}`]
+      : [imported, `open|${sale.date}|${saleBalance(sale)}`];
+  }
+
+  return ({ name, date, billNo, amount }) => {
+    const key = partyKey(name);
+    if (!marks.has(key)) marks.set(key, new Set(parties.get(key)?.flatMap(([, sales]) => sales.flatMap(marksOf))));
+    const known = marks.get(key)!;
+    return (
+      known.has(`note|${oldBillNote(billNo)}|${amount}`) ||
+      known.has(billNo ? `no|${date === today ? "" : `${date}|`}${withoutZeros(billNo)}` : `open|${date}|${amount}`)
+    );
   };
 }

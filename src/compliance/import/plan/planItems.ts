@@ -1,157 +1,133 @@
-import { groupBy } from "@/base/lists";
-import type { ImportPart, Product } from "@/store/records/stock";
-import { isArchived } from "@/store/stock/inventory";
+import { counted } from "@/base/counted";
+import { inOneLine } from "@/base/dotted";
+import { groupBy, sumOf } from "@/base/lists";
+import { inr } from "@/base/money";
+import type { Product } from "@/store/records/stock";
+import { roundQty4 } from "@/store/sales/returns";
 import { stockChange } from "@/store/stock/productRecords";
+import type { ColumnMap } from "../columns/fields";
+import type { Asking } from "../questions";
 import { normName } from "../rows/cells";
-import type { Parsed, RowNote } from "../rows/parseRows";
+import type { RowNote } from "../rows/listRows";
 import type { ParsedItem } from "../rows/records";
-import type { Loss } from "../rows/sheetRow";
 import type { Shop } from "../shop";
-import type { Answers, Fate, ListPlan } from "./buildImportBatch";
-import { barcodeOf, itemKeys, matchExisting, skuOf } from "./matchExisting";
-import { isOwn, otherNames, ownCodes } from "./ownCodes";
-import { withNamesHere, withSizesHere } from "./packsHere";
+import { withoutGst } from "./gstInPrices";
+import { itemKeys, matchRecords } from "./matchRecords";
 import { changesOf, isCountedOtherwise, productPatch } from "./patches";
-import {
-  averageCosts,
-  figuresOfRecords,
-  inOneUnit,
-  rowsOfRecords,
-  toldApart,
-  withSeveral,
-  withSeveralPrices,
-  withVariant,
-} from "./repeats";
-import { pricedFor } from "./taxInPrices";
+import type { ImportMode, Written } from "./planImport";
+import { askRepeats } from "./repeats";
 
-/** What is said of an item whose batches have different prices. */
-export const LAST_BATCH = "Has other prices in a row below, the last ones count";
-
-/** What a list of items would write. */
+/** What a list of items would write, one record for each item. */
 export function planItems(
-  { recs: read, rows, beside }: Parsed<"items", ParsedItem>,
+  read: readonly ParsedItem[],
+  map: ColumnMap,
+  mode: ImportMode,
   shop: Shop,
-  answers: Answers,
-): ListPlan<Product> {
-  const { stockFrom, repeats = "add", taxed, sellsBy } = answers;
-  const recs = withNamesHere(withSizesHere(read, beside, shop.products), shop.products);
-  const remarks: RowNote[] = [];
-  const earlierRow = rowsOfRecords(rows);
-  const fresh = new Map<number, Omit<Product, "id">>();
-  const update: ImportPart<Product>["update"] = [];
-  const stocks = new Map<Product, Partial<Product>>();
-  const barcodes = ownCodes(recs, shop.products, barcodeOf, true);
-  const knownBarcodes = new Set(shop.products.map(barcodeOf).filter(Boolean));
-  const skus = ownCodes(recs, shop.products, skuOf).map((own, place) =>
-    typeof own === "object" && knownBarcodes.has(barcodeOf(recs[place])) ? true : own,
+  asking: Asking,
+  notes: RowNote[],
+): Written<Product>[] {
+  const matchAll = (items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys);
+  const first = matchAll(read);
+  const { repeats, names } = askRepeats(read, first, { map, kind: "items", known: shop.products }, asking);
+  const named = names ? read.map((item) => ({ ...item, name: names.get(item) ?? item.name })) : read;
+  const matches = names ? matchAll(named) : first;
+  const items = shop.isTaxed ? withoutGst(named, matches, asking) : named;
+
+  const records = [...new Set(matches)];
+  const updates = groupBy(
+    records.filter(({ known }) => known),
+    ({ places }) => normName(items[places.at(-1)!].name),
   );
-  const coded = recs.map((item, place) => ({
-    ...item,
-    barcode: barcodes[place] ? item.barcode : undefined,
-    sku: isOwn(skus[place], answers.renamed) ? item.sku : undefined,
-  }));
-  const together = matchExisting(coded, shop.products, itemKeys, isArchived);
-  const isEach = repeats === "each";
-  const named = isEach ? toldApart(coded.map(withVariant), beside) : coded;
-  const matches = isEach ? matchExisting(named, shop.products, itemKeys, isArchived, true) : together;
-  const told = named.map((item, place) => {
-    const known = matches[place]?.known;
-    // Each program writes a name in its own way.
-    const ours = known && normName(known.name) === normName(item.name) ? { ...item, name: known.name } : item;
-    return sellsBy && taxed ? pricedFor(sellsBy, ours, taxed.places.has(place), taxed, known?.gstRate) : ours;
-  });
-  const items = inOneUnit(told, matches);
-  const counts = items.map(({ given }) => given.stock);
-  const { figureAt } = figuresOfRecords(matches, counts, repeats, "last");
-  const costAt = averageCosts(matches, repeats === "add" && !answers.hasBatches ? items : []);
-  // Also after the answer, which can be changed.
-  const { unclear } = figuresOfRecords(together, counts, repeats, "last");
-  const alike = groupBy([...matches.keys()], (place) => normName(items[place].name));
-  const isShared = (places: readonly number[]) =>
-    new Set(places.flatMap((place) => matches[place]?.known ?? [])).size > 1;
-  const shared = new Set([...alike.values()].filter(isShared).flat());
-  const fates = matches.map((match, place): Fate => {
-    const item = items[place];
-    const remark = (msg: string, lost?: Loss) =>
-      remarks.push({ row: rows[place], msg, ...(lost && { lost, name: item.name }) });
-    const patch = productPatch(item, match?.known);
-    if (patch.stock !== undefined) patch.stock = figureAt(place);
-    if (patch.cost !== undefined) patch.cost = costAt(place) ?? patch.cost;
-    // By their codes, the sizes of a shirt are several items here. Under one name, nobody could tell them apart.
-    if (shared.has(place)) delete patch.name;
-    const earlier = earlierRow(match, place);
-    const isAdded = repeats === "add" && counts[place] !== undefined;
-    if (earlier) remark(`Same item as row ${earlier}, ${isAdded ? "stock added up" : "written over it"}`);
-    if (!barcodes[place]) remark("Barcode is that of another item too, left out");
-    if (!isOwn(skus[place], answers.renamed)) remark("Code is that of another item too, left out");
-    if (item !== told[place])
-      remark(
-        `Counted in ${recs[place].countedIn}, but in another unit below, prices and stock left out`,
-        recs[place].given.stock ? true : undefined,
+
+  const written = records.map(({ places, known }): Written<Product> => {
+    const rows = places.map((place) => items[place]);
+    const [{ row }, last] = [rows[0], rows.at(-1)!];
+    const note = (at: number, msg: string, lost?: true) =>
+      void notes.push({ row: at, msg, ...(lost && { lost, name: last.name }) });
+    // Pieces and boxes have no sum.
+    const alike = rows.filter(({ unit }) => unit === last.unit);
+    const figured = alike.flatMap(({ stock }) => stock ?? []);
+    const stock = repeats === "add" ? roundQty4(sumOf(figured, (one) => one)) : figured.at(-1);
+    for (const other of rows.slice(1))
+      note(
+        other.row,
+        `Same item as row ${row}, ${repeats === "add" && other.stock !== undefined ? "stock added up" : "written over it"}`,
       );
-    if (match?.known) {
-      if (isCountedOtherwise(item, match.known))
-        remark(
-          `Counted in ${match.known.unit ?? "pcs"} here, prices and stock in ${item.countedIn} left out`,
-          [...Object.values(item.given), item.wholesale, item.mrp].some(Boolean) || undefined,
+    for (const other of rows)
+      if (other.unit !== last.unit)
+        note(
+          other.row,
+          `Counted in ${other.unit ?? "pcs"}, but in another unit below, prices and stock left out`,
+          true,
         );
-      const { stock } = patch;
-      if (stock !== undefined && !isUncounted(match.known)) stocks.set(match.known, { stock });
-      if (stockFrom === "none" || (stockFrom === "books" && stocks.has(match.known))) delete patch.stock;
-      update.push({ id: match.known.id, patch });
-      return { before: shop.seesCosts ? match.known : { ...match.known, cost: undefined }, patch };
+      else if (isCountedOtherwise(other, known))
+        note(other.row, `Counted in ${known!.unit} here, prices and stock in ${other.unit} left out`, true);
+
+    const patch: Partial<Product> = Object.assign({}, ...alike.map((item) => productPatch(item, known)));
+    if (patch.stock !== undefined) patch.stock = stock;
+    if (known) {
+      // Each program writes a name in its own way. And by their codes, the sizes of a shirt are several items here: under
+      // one name, nobody could tell them apart.
+      if (normName(known.name) === normName(last.name) || updates.get(normName(last.name))!.length > 1)
+        delete patch.name;
+      return { row, known, patch: { ...patch, name: patch.name ?? known.name } };
     }
-    const first = match?.earlier ?? place;
-    const barcode = fresh.get(first)?.barcode;
-    if (barcode && patch.barcode && patch.barcode !== barcode)
-      remark("Has another barcode in a row above, which is left out", true);
-    const soFar = fresh.get(first) ?? newItem(item);
-    const after = { ...soFar, ...patch, ...(stockFrom === "none" && { stock: 0 }) };
-    // What sells at its purchase or wholesale price still does so after the next row.
-    const isAtOther = patch.price === undefined && soFar.price === otherPrice(soFar);
-    fresh.set(first, { ...after, price: isAtOther ? otherPrice(after) : after.price });
-    return match ? "update" : "new";
+    const { price = patch.prices?.wholesale ?? patch.cost ?? 0, cost = 0 } = patch;
+    if (patch.price === undefined)
+      note(last.row, price ? `No sale price, used ${patch.prices ? "wholesale" : "purchase"} price` : "No price");
+    const blank: Partial<Product> = {
+      kind: "product",
+      name: last.name,
+      sku: "",
+      stock: 0,
+      lowAt: 0,
+      duration: "",
+      status: "active",
+    };
+    return { row, patch: { ...blank, ...patch, price, cost } };
   });
-  // They may be batches of one, or packs of ₹5 and ₹10.
-  const mixed = withSeveralPrices(together, recs);
-  // A price list has no stock that could be added up: another design of one name would be lost.
-  const designs = recs.map(({ given }, place) => (given.stock === undefined ? beside[place].join("") : ""));
-  const different = [recs.map(skuOf), recs.map(({ variant }) => variant), answers.hasBatches ? [] : designs];
-  if (answers.hasBatches) for (const place of new Set(mixed)) remarks.push({ row: rows[place], msg: LAST_BATCH });
-  const restocked = [...stocks].filter(([known, patch]) => stockChange(known, patch) !== 0).length;
-  return {
-    add: [...fresh.values()],
-    update,
-    fates,
-    items,
-    remarks,
-    restocked,
-    unclear: answers.hasBatches ? [] : unclear,
-    mixed: [...(answers.hasBatches ? [] : mixed), ...different.flatMap((told) => withSeveral(together, told))],
-    renamed: otherNames(recs, skus),
-    isNews(place) {
-      const fate = fates[place];
-      return typeof fate !== "object" || changesOf(fate).length > 0;
-    },
-  };
+  return withStocks(written, mode, asking);
 }
 
 /** Whether nobody has told its stock yet, as after a price list. */
 const isUncounted = ({ stock, stockLog }: Product) => stock === 0 && !stockLog?.length;
 
-/** What a new item sells at that has no sale price. */
-const otherPrice = ({ prices, cost }: Omit<Product, "id">) => prices?.wholesale ?? cost ?? 0;
+/** Asks which stock counts where the file has another one than the shop. It may also be that of a supplier. */
+function withStocks(all: Written<Product>[], mode: ImportMode, { ask }: Asking): Written<Product>[] {
+  const isOther = ({ known, patch: { stock } }: Written<Product>) =>
+    known !== undefined && stock !== undefined && !isUncounted(known) && stockChange(known, { stock }) !== 0;
+  const restocked = new Set(mode === "update" ? all.filter(isOther) : []);
+  if (restocked.size === 0) return all;
 
-function newItem({ name, isService, price, cost, stock }: ParsedItem): Omit<Product, "id"> {
-  return {
-    kind: isService ? "service" : "product",
-    name,
-    sku: "",
-    price,
-    cost,
-    stock,
-    lowAt: 0,
-    duration: "",
-    status: "active",
-  };
+  const [answer] = ask({
+    text: `The file has another stock of ${counted(restocked.size, "item")}`,
+    options: [
+      { value: "books", label: "The stock in the app is right" },
+      { value: "file", label: "The stock in the file is right" },
+      ...(all.some(({ known }) => !known)
+        ? [{ value: "none" as const, label: "It is not our stock: leave it out" }]
+        : []),
+    ],
+  });
+  return all.map((one) => {
+    if (answer !== "none" && (answer !== "books" || !restocked.has(one))) return one;
+    const { stock: _, ...patch } = one.patch;
+    return { ...one, patch: one.known ? patch : { ...patch, stock: 0 } };
+  });
 }
+
+/** An item in a few words, with what the file says of it. */
+export function itemLine({ known, patch }: Written<Product>): string {
+  const { price, cost, mrp, prices, stock, unit = known?.unit ?? "" } = patch;
+  return inOneLine(
+    price && inr(price),
+    cost && cost !== price && `cost ${inr(cost)}`,
+    prices?.wholesale && `wholesale ${inr(prices.wholesale)}`,
+    mrp && `MRP ${inr(mrp)}`,
+    (stock || (known && stock === 0)) && `${stock} ${unit}`.trim(),
+  );
+}
+
+/** Whether the import changes anything of a record. */
+export const isNews = <T extends object>({ known, patch }: Written<T>): boolean =>
+  !known || changesOf({ before: known, patch }).length > 0;

@@ -1,99 +1,98 @@
+import { inOneLine } from "@/base/dotted";
+import { sumOf } from "@/base/lists";
+import { inr, roundPaise } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
-import type { Parsed } from "../rows/parseRows";
+import type { ColumnMap } from "../columns/fields";
+import { type Asking, quoted } from "../questions";
+import { normName } from "../rows/cells";
+import type { RowNote } from "../rows/listRows";
 import type { ParsedParty } from "../rows/records";
-import type { Loss } from "../rows/sheetRow";
 import { owedTo, type Shop } from "../shop";
-import type { Answers, Fate, ListPlan } from "./buildImportBatch";
-import { gstinOf, matchExisting, partyKeysIn, phoneOf } from "./matchExisting";
-import { newCustomer } from "./oldBills";
-import { isOwn, otherNames, ownCodes, SHARED_PHONE } from "./ownCodes";
+import { matchRecords, partyKeysIn, sharedKeys } from "./matchRecords";
 import { partyPatch } from "./patches";
-import { figuresOfRecords, notesOnNamesakes, rowsOfRecords, withSeveral } from "./repeats";
-import { withTurnedDues } from "./firstRecord";
+import type { Written } from "./planImport";
+import { askRepeats } from "./repeats";
 
 const ADVANCES = {
   parties: "Advance / credit balance left out",
   suppliers: "Supplier owes you (advance), balance left out",
 };
 
-/** What a list of customers or suppliers would write. */
+/** Bills belong to whoever has their number, so no two parties may have it. */
+function withOwnPhones(parties: readonly ParsedParty[], notes: RowNote[]): ParsedParty[] {
+  const shared = sharedKeys(
+    parties.map(({ name }) => name),
+    parties.map(({ phone }) => (phone ? [phone] : [])),
+  );
+  return parties.map((party) => {
+    if (!party.phone || !shared.has(party.phone)) return party;
+    notes.push({ row: party.row, msg: "Phone is that of another party too, left out" });
+    return { ...party, phone: undefined };
+  });
+}
+
+/** What a list of customers or suppliers would write, one record for each of them. */
 export function planParties(
-  { kind, recs: found, rows, beside }: Parsed<"parties" | "suppliers", ParsedParty>,
+  read: readonly ParsedParty[],
+  map: ColumnMap,
+  kind: "parties" | "suppliers",
   shop: Shop,
   today: string,
-  answers: Answers,
-): ListPlan<Contact> {
-  const { repeats = "add", reading } = answers;
-  const read = reading === "turned" ? found.map(withTurnedDues) : found;
+  asking: Asking,
+  notes: RowNote[],
+): Written<Contact>[] {
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
-  const earlierRow = rowsOfRecords(rows);
-  const phones = ownCodes(read, accounts.existing, phoneOf);
-  const recs = read.map((party, place) =>
-    isOwn(phones[place], answers.renamed) ? party : { ...party, phone: undefined },
-  );
-  // The shops of one owner may all have his GSTIN, and need it on their bills.
-  const gstins = ownCodes(read, accounts.existing, gstinOf);
-  const notes = kind === "parties" ? notesOnNamesakes(read, beside) : [];
-  const told = recs.map((party, place) => ({
-    ...party,
-    gstin: isOwn(gstins[place], answers.renamed) ? party.gstin : undefined,
-    notes: notes[place],
-  }));
-  // Suppliers of one name are one supplier everywhere.
-  const keysOf = partyKeysIn(kind === "parties" ? told : []);
-  const together = matchExisting(told, accounts.existing, keysOf);
-  const matches = repeats === "each" ? matchExisting(told, accounts.existing, keysOf, undefined, true) : together;
-  const balances = recs.map(({ balance }) => balance);
-  const { figureAt } = figuresOfRecords(matches, balances, repeats, "first");
-  // Also after the answer, which can be changed.
-  const { unclear } = figuresOfRecords(together, balances, repeats, "first");
-  const isOpen = (place: number) => !together[place]?.known || !accounts.isInUse(together[place].known);
-  const plan: ListPlan<Contact> = {
-    add: [],
-    update: [],
-    fates: [],
-    remarks: [],
-    restocked: 0,
-    unclear: unclear.filter(isOpen),
-    mixed: withSeveral(together, notes).filter(isOpen),
-    parties: read,
-    // Also after the answer, which can be changed.
-    isNews: (place) =>
-      Boolean(found[place].balance) && isOpen(place) && found[place].balance !== together[place]?.known?.openingBalance,
-    renamed: otherNames(read, phones, gstins),
-  };
-  plan.fates = matches.map((match, place): Fate => {
-    const remark = (msg: string, lost?: Loss) =>
-      plan.remarks.push({ row: rows[place], msg, ...(lost && { lost, name: recs[place].name }) });
-    if (!isOwn(phones[place], answers.renamed)) remark(SHARED_PHONE);
-    // The first row wins, for a known party too: else the same file would change a due when it comes a second time.
-    const earlier = earlierRow(match, place);
-    const isAdded = repeats === "add" && recs[place].balance;
-    if (earlier) remark(`Same party as row ${earlier}, ${isAdded ? "dues added up" : "skipped"}`);
-    const owed = earlier ? undefined : figureAt(place);
-    if (owed && owed < 0) remark(ADVANCES[kind], -owed);
-    const patch = earlier ? {} : partyPatch({ ...recs[place], balance: owed && Math.max(0, owed) }, match?.known);
-    // Only an old due has to go.
-    if (patch.openingBalance === 0 && !match?.known?.openingBalance) delete patch.openingBalance;
-    const ownNotes = repeats === "each" && notes[place] ? { notes: notes[place] } : {};
-    if (!match) plan.add.push({ ...accounts.blank(recs[place].name), ...ownNotes, ...patch });
-    if (!match?.known) return match ? (isAdded ? "update" : "skip") : "new";
+  const own = withOwnPhones(read, notes);
+  const matchAll = (parties: readonly ParsedParty[]) => matchRecords(parties, accounts.existing, partyKeysIn(parties));
+  const first = matchAll(own);
+  // The balance of an account in use stays as it is, whatever the rows say.
+  const isOpen = (place: number) => !first[place].known || !accounts.isInUse(first[place].known);
+  const open = own.filter((_, place) => isOpen(place));
+  const openMatches = matchAll(open);
+  const { repeats, names } = askRepeats(open, openMatches, { map, kind, known: accounts.existing }, asking);
+  const parties = names ? own.map((party) => ({ ...party, name: names.get(party) ?? party.name })) : own;
+  const matches = names ? matchAll(parties) : first;
 
-    const { known } = match;
+  return [...new Set(matches)].map(({ places, known }): Written<Contact> => {
+    const rows = places.map((place) => parties[place]);
+    const [{ row, name }] = rows;
+    const note = (msg: string, lost?: number) => void notes.push({ row, msg, ...(lost && { lost, name }) });
+    const balances = rows.flatMap(({ balance }) => balance ?? []);
+    const owed =
+      repeats === "add"
+        ? balances.length > 0
+          ? roundPaise(sumOf(balances, (one) => one))
+          : undefined
+        : balances.at(repeats === "last" ? -1 : 0);
+    for (const other of rows.slice(1))
+      notes.push({
+        row: other.row,
+        msg: `Same party as row ${row}, ${repeats === "add" && other.balance ? "dues added up" : "skipped"}`,
+      });
+    if (owed && owed < 0) note(ADVANCES[kind], -owed);
+    const patch = partyPatch({ ...rows[0], balance: owed && Math.max(0, owed) }, known);
+    // Only an old due has to go.
+    if (patch.openingBalance === 0 && !known?.openingBalance) delete patch.openingBalance;
+    if (!known) return { row, patch: { ...accounts.blank(name), ...patch } };
+
+    if (normName(known.name) !== normName(name))
+      note(`Taken for ${quoted(known.name)}, who has this phone or GSTIN here`);
     const balance = patch.openingBalance;
     // A list's balance is what is due today. As an opening balance under the bills here, it would count them twice.
     if (balance !== undefined && accounts.isInUse(known)) {
       delete patch.openingBalance;
       if (balance !== known.openingBalance && balance !== accounts.dueOf(known))
-        remark("Has bills or payments here, balance left out", balance || true);
+        note("Has bills or payments here, balance left out", balance);
     } else if (known.openingBalance && balance !== undefined && balance !== known.openingBalance)
       // The lists of two shops may each have a part of what the party owes.
-      remark("Replaces the balance in the app", known.openingBalance);
-    plan.update.push({ id: known.id, patch });
-    return { before: known, patch };
+      note("Replaces the balance in the app", known.openingBalance);
+    return { row, known, patch };
   });
-  return plan;
 }
+
+/** A customer or supplier in a few words. */
+export const partyLine = ({ patch: { phone, openingBalance } }: Written<Contact>): string =>
+  inOneLine(phone, openingBalance && inr(openingBalance));
 
 interface Accounts {
   existing: readonly Contact[];
@@ -102,6 +101,16 @@ interface Accounts {
   dueOf: (party: Contact) => number;
   blank: (name: string) => Omit<Contact, "id">;
 }
+
+/** A customer of whom only the name is known yet. */
+export const newCustomer = (name: string, today: string): Omit<Contact, "id"> => ({
+  name,
+  phone: "",
+  email: "",
+  tags: "",
+  notes: "",
+  createdDate: today,
+});
 
 const customersOf = ({ contacts, books }: Shop, today: string): Accounts => ({
   existing: contacts,

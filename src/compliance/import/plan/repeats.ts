@@ -1,137 +1,112 @@
-import { groupBy, sumOf } from "@/base/lists";
-import { roundPaise } from "@/base/money";
-import type { Cells } from "@/documents/sheets/grid";
-import { roundQty4 } from "@/store/sales/returns";
-import type { ParsedItem } from "../rows/records";
+import { sumOf } from "@/base/lists";
+import { inr, roundPaise } from "@/base/money";
+import { parseDate } from "@/documents/sheets/values";
+import { type ColumnMap, type FieldKey, nameColumn } from "../columns/fields";
+import { type Asking, firstOf, quoted } from "../questions";
 import { normName } from "../rows/cells";
-import type { Match } from "./matchExisting";
+import type { ListRow } from "../rows/listRows";
+import type { ParsedItem, ParsedParty } from "../rows/records";
+import type { Match } from "./matchRecords";
 
 /** What counts of an item or a party that stands in several rows: all of them together, one alone, or each for itself. */
-export type Repeats = "add" | "one" | "each";
+export type Repeats = "add" | "first" | "last" | "each";
 
-const NO_FIGURES = {
-  price: 0,
-  cost: 0,
-  stock: 0,
-  given: {},
-  unit: undefined,
-  countedIn: undefined,
-  mrp: undefined,
-  wholesale: undefined,
-  lowAt: undefined,
-};
+/** What changes with time tells nobody apart. */
+const FIGURES: readonly FieldKey[] = [
+  "stock",
+  "value",
+  "cost",
+  "lowAt",
+  "debit",
+  "credit",
+  "balance",
+  "gstRate",
+  "phone",
+];
 
-/** An item keeps the unit of its last row. Without their figures, rows in another one can't give a piece the price of a box. */
-export function inOneUnit(items: readonly ParsedItem[], matches: readonly Match<object>[]): ParsedItem[] {
-  const units = new Map(
-    items.flatMap(({ countedIn }, place) => (countedIn ? [[recordOf(matches, place), countedIn]] : [])),
-  );
-  return items.map((item, place) =>
-    !item.countedIn || item.countedIn === units.get(recordOf(matches, place)) ? item : { ...item, ...NO_FIGURES },
-  );
-}
+/** More columns are hardly those of a list. */
+const MOST_COLUMNS = 20;
 
-/** Tells of a row which record it is about: a known one, or the place of the first row of a new one. */
-const recordOf = (matches: readonly Match<object>[], place: number) =>
-  matches[place]?.known ?? matches[place]?.earlier ?? place;
-
-/** Asked row by row, it tells the first row of the sheet that was about the same record, if there was one. */
-export function rowsOfRecords(rows: readonly number[]) {
-  const firstRows = new Map<object, number>();
-  return (match: Match<object>, place: number): number | undefined => {
-    if (!match?.known) return match && rows[match.earlier];
-    const first = firstRows.get(match.known);
-    if (!first) firstRows.set(match.known, rows[place]);
-    return first;
-  };
+/**
+ * What stands in the columns that tell all rows of one name apart: a size, a brand, a town; or else a price. There is nothing
+ * where no column does.
+ */
+function tellingTexts(
+  groups: readonly (readonly ListRow[])[],
+  map: ColumnMap,
+  nameAt?: number,
+): ((row: ListRow) => string) | undefined {
+  const rows = groups.flat();
+  const figures = new Set([nameAt, ...FIGURES.map((key) => map[key])]);
+  const width = rows.reduce((wide, { cells }) => Math.max(wide, cells.length), 0);
+  const columns = [...Array(Math.min(width, MOST_COLUMNS)).keys()].filter((column) => !figures.has(column));
+  const isText = (column: number) =>
+    rows.some(({ cells }) => /\p{L}|\d\/\d/u.test(cells[column] ?? "") && !parseDate(cells[column]));
+  const [texts, numbers] = [columns.filter(isText), [map.mrp, map.price].filter((column) => column !== undefined)];
+  const pairs = texts.flatMap((one, at) => texts.slice(at + 1).map((other) => [one, other]));
+  const textIn = (told: readonly number[]) => (row: ListRow) =>
+    told
+      .map((column) => row.cells[column])
+      .filter(Boolean)
+      .join(" ");
+  return [...texts.map((one) => [one]), ...pairs, ...numbers.map((one) => [one])]
+    .map(textIn)
+    .find((textOf) =>
+      groups.every((group) => new Set(group.map((row) => normName(textOf(row)))).size === group.length),
+    );
 }
 
 /**
- * What a file says in all of each record, and the rows from which on it matters whether the others are added to them.
- * `figures` has the stock or the dues of each row.
+ * Asks what is meant by one name in several rows, wherever that changes a figure. Gives the answer, and with "each" the names
+ * by which the rows are told apart.
  */
-export function figuresOfRecords(
-  matches: readonly Match<object>[],
-  figures: readonly (number | undefined)[],
-  repeats: Repeats,
-  theOne: "first" | "last",
-) {
-  const figured = [...figures.keys()].filter((place) => figures[place] !== undefined);
-  const records = groupBy(figured, (place) => recordOf(matches, place));
-  const whole = new Map<object | number, number>();
-  const unclear: number[] = [];
-  for (const [record, places] of records) {
-    const sum = roundQty4(sumOf(places, (place) => figures[place]));
-    const one = figures[places.at(theOne === "first" ? 0 : -1)!]!;
-    whole.set(record, repeats === "add" ? sum : one);
-    if (sum !== one) unclear.push(places[0]);
+export function askRepeats<Rec extends ParsedItem | ParsedParty>(
+  recs: readonly Rec[],
+  matches: readonly Match<{ name: string }>[],
+  { map, kind, known }: { map: ColumnMap; kind: "items" | "parties" | "suppliers"; known: readonly { name: string }[] },
+  { ask }: Asking,
+): { repeats: Repeats; names?: ReadonlyMap<Rec, string> } {
+  const figureOf = (rec: ParsedItem | ParsedParty) => ("balance" in rec ? rec.balance : (rec as ParsedItem).stock);
+  const pricesOf = ({ price, wholesale, mrp, cost }: ParsedItem) => [price, wholesale, mrp, cost];
+  const groups = [...new Set(matches)].flatMap(({ places }) =>
+    places.length > 1 ? [places.map((at) => recs[at])] : [],
+  );
+  const isOpen = (group: readonly Rec[]) =>
+    group.filter(figureOf).length > 1 ||
+    (kind === "items" && new Set(group.map((rec) => pricesOf(rec as ParsedItem).join())).size > 1);
+  const open = groups.filter(isOpen);
+  const usual = { repeats: kind === "items" ? "last" : "first" } as const;
+  if (open.length === 0) return groups.some((group) => group.some(figureOf)) ? { repeats: "add" } : usual;
+
+  const textOf = tellingTexts(open, map, nameColumn(map, kind));
+  const names = new Map(
+    open.flat().flatMap((rec) => {
+      const text = textOf?.(rec) ?? "";
+      return normName(rec.name).includes(normName(text)) ? [] : [[rec, `${rec.name} ${text}`]];
+    }),
+  );
+  const here = new Set(known.map(({ name }) => normName(name)));
+  // They were told apart before.
+  if (names.size > 0 && [...names.values()].every((name) => here.has(normName(name))))
+    return { repeats: "each", names };
+
+  const [example] = open;
+  const shown = (figure = 0) => `${quoted(example[0].name)} ${kind === "items" ? figure : inr(figure)}`;
+  const hasFigures = open.some((group) => group.some(figureOf));
+  const options: { value: Repeats; label: string }[] = [
+    { value: "last", label: `Only the last row counts${hasFigures ? `: ${shown(figureOf(example.at(-1)!))}` : ""}` },
+  ];
+  if (kind !== "items")
+    options.unshift({ value: "first", label: `Only the first row counts: ${shown(figureOf(example[0]))}` });
+  if (hasFigures) {
+    const sum = shown(roundPaise(sumOf(example, figureOf)));
+    options.unshift({ value: "add", label: `Add up the ${kind === "items" ? "stock" : "dues"}: ${sum}` });
   }
-  return { figureAt: (place: number) => whole.get(recordOf(matches, place)), unclear };
-}
-
-/** What the stock of a record costs on average, where several rows of it are added up at different costs. */
-export function averageCosts(matches: readonly Match<object>[], items: readonly ParsedItem[]) {
-  const lots = [...items.keys()].filter((place) => items[place].given.cost && (items[place].given.stock ?? 0) > 0);
-  const averages = new Map<object | number, number>();
-  for (const [record, places] of groupBy(lots, (place) => recordOf(matches, place))) {
-    const costs = places.map((place) => items[place].given);
-    const stock = sumOf(costs, (given) => given.stock);
-    if (new Set(costs.map(({ cost }) => cost)).size > 1)
-      averages.set(record, roundPaise(sumOf(costs, (given) => given.cost! * given.stock!) / stock));
-  }
-  return (place: number) => averages.get(recordOf(matches, place));
-}
-
-/** The first rows of records that have several of these values in the file, as an item that has several MRPs. */
-export function withSeveral(
-  matches: readonly Match<object>[],
-  values: readonly (string | number | undefined)[],
-): number[] {
-  const valued = [...values.keys()].filter((place) => values[place]);
-  return [...groupBy(valued, (place) => recordOf(matches, place)).values()]
-    .filter((places) => new Set(places.map((place) => values[place])).size > 1)
-    .map(([first]) => first);
-}
-
-/** Those of items that stand there at several prices. What several lots of a stock cost may differ. */
-export const withSeveralPrices = (matches: readonly Match<object>[], items: readonly ParsedItem[]): number[] =>
-  [
-    items.map(({ mrp }) => mrp),
-    items.map(({ wholesale }) => wholesale),
-    items.map(({ given }) => given.price),
-    items.map(({ given }) => (given.stock === undefined ? given.cost : undefined)),
-  ].flatMap((prices) => withSeveral(matches, prices));
-
-/** A name with what else the file says of it. "Wafers 100g" behind "Wafers" has the name in it. */
-function withText(name: string, text = ""): string {
-  const isSaidAgain =
-    text.toLowerCase().startsWith(name.toLowerCase()) && !/^[\p{L}\p{M}\p{N}]/u.test(text.slice(name.length));
-  return isSaidAgain ? text : `${name} ${text}`.trim();
-}
-
-export const withVariant = (item: ParsedItem): ParsedItem => ({ ...item, name: withText(item.name, item.variant) });
-
-/** Items of one name with what the file says beside it, as far as that tells them apart: the brand, or the pack. */
-export function toldApart(items: readonly ParsedItem[], beside: readonly Cells[]): ParsedItem[] {
-  const names = items.map(({ name }) => name);
-  const namesakes = groupBy([...items.keys()], (place) => normName(names[place]));
-  for (const places of namesakes.values())
-    for (const column of beside[places[0]].keys()) {
-      const longer = places.map((place) => withText(names[place], beside[place][column]));
-      if (new Set(longer).size === new Set(places.map((place) => names[place])).size) continue;
-      for (const [at, place] of places.entries()) names[place] = longer[at];
-    }
-  return items.map((item, place) => ({ ...item, name: names[place] }));
-}
-
-/** What the file says beside those who have one name, where it differs: they may be sons of different fathers. */
-export function notesOnNamesakes(
-  parties: readonly { name: string }[],
-  columns: readonly Cells[],
-): (string | undefined)[] {
-  const beside = columns.map((texts) => texts.filter(Boolean).join(", "));
-  const said = new Map<string, Set<string>>();
-  for (const [place, { name }] of parties.entries())
-    said.set(normName(name), (said.get(normName(name)) ?? new Set()).add(beside[place]));
-  return parties.map(({ name }, place) => (said.get(normName(name))!.size > 1 ? beside[place] : undefined));
+  if (names.size > 0)
+    options.push({ value: "each", label: `They are different: ${firstOf([...names.values()].map(quoted), 2)}` });
+  const [answer] = ask({
+    text: `In several rows: ${firstOf(open.map(([{ name }]) => quoted(name)))}`,
+    options,
+  });
+  return { repeats: answer ?? (hasFigures ? "add" : "last"), ...(answer === "each" && { names }) };
 }

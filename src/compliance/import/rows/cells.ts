@@ -1,15 +1,9 @@
 import { addDays } from "@/base/dates";
 import { firstPhone } from "@/base/phones";
 import { latinDigits } from "@/base/typed";
-import { exchangedDates, firstInDates, turnedDate } from "@/documents/sheets/dateOrder";
-import type { Cells } from "@/documents/sheets/grid";
 import { unitOf } from "@/documents/sheets/unitWords";
 import { parseDate } from "@/documents/sheets/values";
 import { isNotifiedRate } from "../../shared/goodsCodes";
-
-/** The cells of a row with this text in a column that may be a new one. */
-export const withCell = (cells: Cells, column: number, text: string): string[] =>
-  Array.from({ length: Math.max(cells.length, column + 1) }, (_, at) => (at === column ? text : (cells[at] ?? "")));
 
 /** "0836-2251190" and "+91 80 25671234" begin like mobiles, but a mobile has no gap so early. */
 const TOWN_CODE = /^\D*0(?!091)\d{2,4}\D|^\D*91\D\d\d\D\d{8}$/;
@@ -21,9 +15,6 @@ export function normPhone(text: string): string {
   if (digits.length !== 10) return "";
   return /^[6-9]/.test(digits) && !TOWN_CODE.test(phone) ? digits : `0${digits}`;
 }
-
-/** Whether a figure may be a phone, and no amount: mobile numbers begin with 6 to 9. */
-export const isPhone = (text: string) => /^0?[6-9]/.test(normPhone(text));
 
 const MEASURE = /(?<=\p{Nd} *)[a-z]+/gu;
 const asMeasure = (word: string) => {
@@ -54,14 +45,6 @@ export const isNoCode = (cell: string) => /^(?:[-–—_.?\s0]*|#?n[./ ]?a\.?|ni
 /** A long number of which a spreadsheet saved only the first digits: "8.90123E+12". */
 export const isCutShort = (cell: string) => /^\d(?:[.,]\d+)?e\+\d+$/i.test(cell);
 
-const DAYS = /^(?:net\W*)?(\d{1,3})(?:\.0+)?$|^\D*(\d{1,3})(?:\.0+)?\W*(?:d|days?|din|दिन)(?!\p{L})\D*$/iu;
-
-/** Days of credit, from "30", "Net 30" or "Within 30 days", but not from "1 month" or "7-10 days". */
-export function parseDays(text: string): number | undefined {
-  const [, bare, named] = DAYS.exec(latinDigits(text).trim()) ?? [];
-  return bare || named ? Number(bare ?? named) : undefined;
-}
-
 /** One of the GST rates, from "18%", "IGST 18", "0.18", "9%+9%" or "Exempt". */
 export function parseGstRate(text: string): number | undefined {
   const [first, second] =
@@ -75,43 +58,8 @@ export function parseGstRate(text: string): number | undefined {
   return isNotifiedRate(rate) ? rate : undefined;
 }
 
-/** The GST rate that a text tells by itself, as "GST_18" and "5% GST extra" do, but neither "CGST 9%" nor a GSTIN. */
-export function gstRateIn(text: string): number | undefined {
-  const [tax] = /(?<![a-z])i?gst(?![a-z]).*/i.exec(text) ?? [];
-  if (!tax || /\d[a-z]{5}/i.test(tax)) return undefined;
-  return parseGstRate(tax) ?? parseGstRate(text);
-}
-
 /** A bill's date as "2026-10-05", from the ways it is written in India or from a spreadsheet's day number. */
 export function parseBillDate(cell: string): string | undefined {
   const dayNumber = Number(/^(\d{5})(?:\.\d+)?$/.exec(latinDigits(cell).trim())?.[1]);
   return dayNumber > 20_000 && dayNumber < 80_000 ? addDays("1899-12-30", dayNumber) : parseDate(cell);
-}
-
-/**
- * The reader for a column of bill dates. American programs put the month first, which shows where a day is no month.
- * `isExchanged` says that a spreadsheet took days for months.
- */
-export function billDates(column: readonly string[], isExchanged = false): typeof parseBillDate {
-  const putRight = isExchanged ? exchangedDates(column) : undefined;
-  const isMonthFirst = firstInDates(column, [], "") === "month";
-  return (date) => parseBillDate(putRight?.(date) ?? (isMonthFirst ? turnedDate(date) : date));
-}
-
-/**
- * One of the dates in which a spreadsheet may have done so: the day that is written, and the one that is meant then.
- * Where all are early in their months, as rents are, this may be chance: a list then goes on to a later day as it stands.
- */
-export function doubtfulDate(column: readonly string[], today: string): [written: string, meant: string] | undefined {
-  const putRight = exchangedDates(column);
-  if (!putRight) return undefined;
-  const days = column.flatMap((cell) => {
-    const [written, meant] = [parseDate(cell), parseDate(putRight(cell))];
-    return written && meant ? [[written, meant] as const] : [];
-  });
-  const [written, meant] = [0, 1].map((way) => days.map((both) => both[way]).sort());
-  const areEarly = written.every((date) => date.slice(-2) <= "12");
-  if (areEarly && written.at(-1)! > meant.at(-1)! && written.at(-1)! <= today) return undefined;
-  const doubtful = days.find((both) => both[0] !== both[1]);
-  return doubtful && [...doubtful];
 }

@@ -1,0 +1,48 @@
+import { useMemo } from "react";
+import { toast } from "@/kit/Toaster";
+import { useBooking, useHeld } from "@/kit/useBooking";
+import { useToday } from "@/kit/useToday";
+import { useBiz } from "@/store/useBiz";
+import { FileCard } from "./FileCard";
+import { type ImportMode, planImport } from "./plan/planImport";
+import { PreviewCard } from "./PreviewCard";
+import type { ImportActions, OpenFile } from "./useImport";
+import { useShop } from "./useShop";
+
+interface FileViewProps {
+  file: OpenFile;
+  actions: ImportActions;
+  mode: ImportMode;
+  onMode: (mode: ImportMode) => void;
+}
+
+/** A file and how it is understood, beside what it would write. */
+export function FileView({ file, actions, mode, onMode }: FileViewProps) {
+  const importBatch = useBiz((state) => state.importBatch);
+  const { book, busy } = useBooking();
+  const shop = useHeld(useShop(), busy);
+  const today = useToday();
+  const plan = useMemo(() => planImport(file, file.answers, mode, shop, today), [file, mode, shop, today]);
+  const run = () =>
+    book({
+      write: () => importBatch(plan.batch),
+      close: actions.drop,
+      stored: () => toast(`Imported ${plan.batch.label}`),
+    });
+
+  return (
+    <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+      <FileCard file={file} plan={plan} actions={actions} />
+      <PreviewCard
+        plan={plan}
+        kind={file.kind}
+        answers={file.answers}
+        onAnswer={actions.answer}
+        mode={mode}
+        onMode={onMode}
+        busy={busy}
+        onImport={run}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,137 @@
+import type { Cells, Grid, NamedSheet } from "@/documents/sheets/grid";
+import { parseDate, parseNum, sideOf } from "@/documents/sheets/values";
+import { normPhone } from "../rows/cells";
+import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, nameColumn } from "./fields";
+import { matchColumns } from "./matchColumns";
+import { detectPreset, type Preset, withOverrides } from "./presets";
+import { normHeader } from "./words";
+
+/** The heading is looked for among so many rows at the top. */
+export const HEADING_ROWS = 25;
+/** A report may write it over so many. */
+const ROWS_OF_ONE = 3;
+
+export interface HeaderGuess {
+  /** The records start on the row after it: -1 where the first row of the file is one. */
+  headerRow: number;
+  /** What stands above each column, also where that goes over several rows. */
+  headings: string[];
+  map: ColumnMap;
+  preset?: Preset;
+}
+
+/** A year is no figure. */
+const isFigure = (text: string) => /^[\d.,]{3,}$/.test(text) && !/^20\d\d$/.test(text);
+const filledIn = (cells: Cells) => cells.filter(Boolean).length;
+
+/** Joins two rows of headings. A title stands over all columns up to the next one. */
+function joinRows(upper: Cells, lower: Cells): string[] {
+  let title = "";
+  return Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) => {
+    const [above = "", below = ""] = [upper[column], lower[column]];
+    if (above) title = below && above;
+    return [above || (below && title), below].filter(Boolean).join(" ");
+  });
+}
+
+interface Found extends HeaderGuess {
+  score: number;
+}
+
+/** The headings that end in a row, read from that alone or with those above it. */
+function headingsAt(grid: Grid, row: number, kind: ImportKind): Found {
+  let best: Found | undefined;
+  for (let top = row; top >= 0 && top > row - ROWS_OF_ONE; top--) {
+    const rows = grid.slice(top, row + 1);
+    // A title of the page stands alone in its row.
+    if (top < row && filledIn(rows[0]) < 2) break;
+    const headings = rows.reduce(joinRows);
+    // What stands under a title has no heading without it: "In" below "Stock".
+    const isUnderTitle = rows.slice(1).some((cells, at) => cells.some((text, column) => text && !rows[at][column]));
+    const lowest = rows.reduce((upper, lower) =>
+      Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) => lower[column] || upper[column] || ""),
+    );
+    const normalised = lowest.map(normHeader);
+    const preset = detectPreset(normalised);
+    const map = withOverrides(matchColumns(headings, kind), normalised, kind, preset);
+    const fields = Object.keys(map).length + (nameColumn(map, kind) === undefined ? 0 : 2);
+    const score = fields + (top === row ? 0 : isUnderTitle ? 0.5 : -0.5);
+    if (!best || score > best.score) best = { headerRow: row, headings, map, preset, score };
+  }
+  return best!;
+}
+
+/** The columns below a heading row that the user picked, or of a list without one. */
+export function headerAt(grid: Grid, row: number, kind: ImportKind): HeaderGuess {
+  const none: HeaderGuess = { headerRow: -1, headings: [], map: {} };
+  const { map, headerRow, headings, preset } = row < 0 ? none : headingsAt(grid, row, kind);
+  return { headerRow, headings, preset, map: withToldByCells(map, grid.slice(row + 1), kind, row < 0) };
+}
+
+function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
+  return grid
+    .slice(0, HEADING_ROWS)
+    .flatMap((cells, row) => (cells.some(Boolean) && !cells.some(isFigure) ? headingsAt(grid, row, kind) : []))
+    .reduce<Found | undefined>((best, found) => (found.score > (best?.score ?? 0) ? found : best), undefined);
+}
+
+/** Finds the heading below the titles of a report. */
+export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
+  const best = bestHeading(grid, kind);
+  return headerAt(grid, best?.headerRow ?? (grid[0]?.some(isFigure) ? -1 : 0), kind);
+}
+
+/** The sheet of a workbook that has most columns of such a list; of several, the fullest. */
+export function sheetFor(sheets: readonly NamedSheet[], kind: ImportKind): NamedSheet {
+  const scores = sheets.map(({ grid }) => Math.floor(bestHeading(grid, kind)?.score ?? 0));
+  return sheets[scores.indexOf(Math.max(...scores))];
+}
+
+/** Finds by their cells the names, the sides of amounts, and all that a list without headings has. */
+function withToldByCells(found: ColumnMap, rows: Grid, kind: ImportKind, isBare: boolean): ColumnMap {
+  const map = { ...found };
+  const sample = rows.filter((cells) => filledIn(cells) > 1).slice(0, 200);
+  const width = sample.reduce((wide, { length }) => Math.max(wide, length), 0);
+  const free = () => [...Array(width).keys()].filter((column) => !Object.values(map).includes(column));
+  const isMostly = (column: number, test: (text: string, row: number) => boolean) => {
+    const told = sample.flatMap((cells, row) => (cells[column] ? test(cells[column], row) : []));
+    return told.length > 0 && 2 * told.filter(Boolean).length > told.length;
+  };
+  const read = (key: FieldKey, columns: readonly number[]) => {
+    if (map[key] === undefined && columns.length > 0) map[key] = columns[0];
+  };
+  read(
+    IMPORT_FIELDS[kind][0].key,
+    free().filter((column) => isMostly(column, (text) => /\p{L}{2}/u.test(text) && !parseDate(text))),
+  );
+  if (kind === "items") return map;
+
+  if (isBare) {
+    read(
+      "phone",
+      free().filter((column) => isMostly(column, (text) => normPhone(text) !== "")),
+    );
+    const amounts = free().filter(
+      (column) =>
+        isMostly(column, (text) => parseNum(text).n !== undefined) &&
+        !isMostly(column, (text, row) => text === `${row + 1}`),
+    );
+    if (amounts.length === 1) read(kind === "bills" ? "amount" : "balance", amounts);
+  }
+  const owed = map.balance ?? map.amount;
+  const isSide = (text: string) => /^[cd]r\.?$/i.test(text) && sideOf(text) !== undefined;
+  if (owed !== undefined)
+    read(
+      "side",
+      free().filter((column) => column > owed && isMostly(column, isSide)),
+    );
+  return withOwnAmounts(map, rows);
+}
+
+/** No bill has more left than it had. Where a row says so, that is the balance of the party, and the bill's own amount counts. */
+function withOwnAmounts(map: ColumnMap, rows: Grid): ColumnMap {
+  const { amount, bill, ...others } = map;
+  if (amount === undefined || bill === undefined) return map;
+  const figure = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
+  return rows.some((cells) => figure(cells, amount) > figure(cells, bill)) ? { ...others, amount: bill } : map;
+}

@@ -1,0 +1,23 @@
+import { wordsOf } from "./words";
+
+/** Words that say what kind of row or of amount one is, in the words of `words.ts`. */
+const KINDS = {
+  due: "due, pending, open, overdue, outstanding, receivable, balance, udhar, lena, to receive, you ll get, not paid",
+  part: "partial, part paid, partly paid, partially paid, part",
+  paid: "paid, fully paid, full paid, settled, cleared, clear, closed, received, jama",
+  advance: "advance, adv, excess, payable, dena, to pay, you ll give, advance paid",
+  customer: "customer, sundry customer, party",
+  supplier: "supplier, sundry supplier",
+  cash: "cash, nakad",
+  credit: "credit, cr",
+  sale: "sale, bill, sale bill, tax bill",
+  receipt: "receipt, payment, payment received, credit note, return, sale return",
+  void: "cancelled, canceled, void, draft",
+};
+
+const KIND_BY_WORDS = new Map(
+  Object.entries(KINDS).flatMap(([kind, texts]) => texts.split(", ").map((text) => [wordsOf(text).join(" "), kind])),
+);
+
+/** What a cell such as "Unpaid" or "Sundry Creditors" says of its row. */
+export const kindOfRow = (text: string) => (text ? KIND_BY_WORDS.get(wordsOf(text).join(" ")) : undefined);

@@ -1,0 +1,49 @@
+import { inr, roundPaise } from "@/base/money";
+import { GUESSED_GST } from "@/store/sales/orders";
+import type { Product } from "@/store/records/stock";
+import type { Asking } from "../questions";
+import type { ParsedItem } from "../rows/records";
+import type { Match } from "./matchRecords";
+
+/**
+ * The items with prices as the shop keeps them: an invoice adds the GST to them, and at the counter they are what is paid. So
+ * the GST goes out of new prices that have it in them, which only the user knows, or a column of the file.
+ */
+export function withoutGst(
+  items: readonly ParsedItem[],
+  matches: readonly Match<Product>[],
+  { ask }: Asking,
+): ParsedItem[] {
+  const rateOf = (place: number) => items[place].gstRate ?? matches[place].known?.gstRate ?? GUESSED_GST;
+  const net = (price: number, place: number) => roundPaise(price / (1 + rateOf(place) / 100));
+  const isNew = (place: number) => {
+    const [{ price, wholesale }, { known }] = [items[place], matches[place]];
+    const isOther = (now?: number, before?: number) => now !== undefined && now !== before;
+    return isOther(price, known?.price) || isOther(wholesale, known?.prices?.wholesale);
+  };
+  const open = [...items.keys()].filter((place) => items[place].hasTax === undefined && rateOf(place) > 0);
+  const sold = open.find(isNew);
+  let answer: "no" | "yes" | "all" | undefined;
+  if (sold !== undefined) {
+    const { name, price, wholesale } = items[sold];
+    const told = price ?? wholesale!;
+    const shown = (kept: number) =>
+      `${name} ${inr(kept)} at the counter, ${inr(roundPaise(kept * (1 + rateOf(sold) / 100)))} on an invoice`;
+    [answer] = ask({
+      text: "Is GST already in these prices?",
+      options: [
+        { value: "no", label: `No: ${shown(told)}` },
+        { value: "yes", label: `Yes: ${shown(net(told, sold))}` },
+        ...(open.some((place) => items[place].cost)
+          ? [{ value: "all" as const, label: "Yes, and also in the purchase prices" }]
+          : []),
+      ],
+    });
+  }
+  return items.map((item, place) => {
+    if (!(item.hasTax ?? (answer === "yes" || answer === "all"))) return item;
+    const without = (price?: number) => price && net(price, place);
+    const cost = answer === "all" ? without(item.cost) : item.cost;
+    return { ...item, price: without(item.price), wholesale: without(item.wholesale), cost };
+  });
+}

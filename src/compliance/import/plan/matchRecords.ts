@@ -1,0 +1,113 @@
+import { groupBy } from "@/base/lists";
+import { normName, normPhone, withoutZeros } from "../rows/cells";
+
+/** One item or party of a file: the rows that are about it, by their places, and the record that the business has of it. */
+export interface Match<Known> {
+  places: number[];
+  known?: Known;
+}
+
+interface Item {
+  name: string;
+  barcode?: string;
+  sku?: string;
+  mrp?: number;
+}
+
+const nameKeys = (name: string) => (normName(name) ? [`name ${normName(name)}`] : []);
+
+/** What an item is recognised by, the surest first. */
+export const itemKeys = ({ name, barcode, sku, mrp }: Item): string[] => [
+  ...(barcode ? [`barcode ${withoutZeros(barcode)}`] : []),
+  ...(sku ? [`code ${withoutZeros(sku.toLowerCase())}`] : []),
+  ...(mrp ? [`name and MRP ${normName(name)} ${mrp}`] : []),
+  ...nameKeys(name),
+];
+
+interface Party {
+  name: string;
+  phone?: string;
+  gstin?: string;
+}
+
+/** Without the 0 of a landline, which not all ways into the books keep. */
+const phoneOf = ({ phone = "" }: Party) => normPhone(phone).replace(/^0/, "");
+
+/**
+ * What a customer or supplier is recognised by, the surest first. Where a file has a name with several phones, these are
+ * several people: the name alone would lose what all but the first of them owe.
+ */
+export function partyKeysIn(file: readonly Party[]): (party: Party) => string[] {
+  const byName = groupBy(file.filter(phoneOf), ({ name }) => normName(name));
+  const namesakes = new Set([...byName].flatMap(([name, all]) => (new Set(all.map(phoneOf)).size > 1 ? name : [])));
+  return (party) => [
+    ...(phoneOf(party) ? [`phone ${phoneOf(party)}`] : []),
+    ...(party.gstin ? [`GSTIN ${party.gstin}`] : []),
+    ...(phoneOf(party) && namesakes.has(normName(party.name)) ? [] : nameKeys(party.name)),
+  ];
+}
+
+/** The keys that several names of a file share, as a phone for all brothers. They tell none of them apart. */
+export function sharedKeys(names: readonly string[], keys: readonly string[][]): Set<string> {
+  const holders = new Map<string, string>();
+  const shared = new Set<string>();
+  for (const [place, own] of keys.entries())
+    for (const key of own) {
+      if (!holders.has(key)) holders.set(key, normName(names[place]));
+      else if (holders.get(key) !== normName(names[place])) shared.add(key);
+    }
+  return shared;
+}
+
+/** Says of each row which record it is about. Rows about the same one have the same match. */
+export function matchRecords<Rec extends { name: string }, Known extends { name: string; status?: string }>(
+  recs: readonly Rec[],
+  existing: readonly Known[],
+  keysOf: (record: Rec | Known) => string[],
+): Match<Known>[] {
+  const holders = new Map<string, Known[]>();
+  for (const known of existing)
+    for (const key of keysOf(known)) {
+      const others = holders.get(key);
+      if (others) others.push(known);
+      else holders.set(key, [known]);
+    }
+  const all = recs.map(keysOf);
+  const shared = sharedKeys(
+    recs.map(({ name }) => name),
+    all,
+  );
+  const keys = all.map((own) => own.filter((key) => !shared.has(key)));
+
+  const byKnown = new Map<Known, Match<Known>>();
+  /** Of several that fit, the one that has most in common with the row, then one that no other row is about. */
+  function knownBy(own: readonly string[]): Known | undefined {
+    const fitting = own.map((key) => holders.get(key)).find(Boolean) ?? [];
+    if (fitting.length < 2) return fitting[0];
+    const fitOf = (known: Known) =>
+      4 * keysOf(known).filter((key) => own.includes(key)).length +
+      (byKnown.has(known) ? 0 : 2) +
+      (known.status === "archived" ? 0 : 1);
+    return fitting.reduce((best, known) => (fitOf(known) > fitOf(best) ? known : best));
+  }
+
+  const inFile = new Map<string, Match<Known>>();
+  const matches: Match<Known>[] = [];
+  const isSure = (place: number) => keys[place].some((key) => !key.startsWith("name ") && holders.has(key));
+  // A row that has only the name gets what the others leave.
+  const places = [...recs.keys()];
+  for (const place of [...places.filter(isSure), ...places.filter((one) => !isSure(one))]) {
+    const own = keys[place];
+    const known = knownBy(own);
+    const match: Match<Known> = (known ? byKnown.get(known) : own.map((key) => inFile.get(key)).find(Boolean)) ?? {
+      places: [],
+      known,
+    };
+    match.places.push(place);
+    matches[place] = match;
+    if (known) byKnown.set(known, match);
+    else for (const key of own) if (!inFile.has(key)) inFile.set(key, match);
+  }
+  for (const match of new Set(matches)) match.places.sort((a, b) => a - b);
+  return matches;
+}
