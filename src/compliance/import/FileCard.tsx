@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from "react";
+import { type ReactNode, useMemo, useRef, useState } from "react";
 import { counted } from "@/base/counted";
 import { columnLetters } from "@/documents/xlsx/worksheet";
 import { Badge } from "@/kit/Badge";
@@ -9,16 +9,15 @@ import { ListField } from "@/kit/fields";
 import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
 import { ErrorNote, InfoNote } from "@/kit/Note";
+import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { HEADING_ROWS } from "./columns/detectHeader";
 import { IMPORT_FIELDS, nameColumn } from "./columns/fields";
+import { MOST_COLUMNS } from "./columns/matchColumns";
 import { ExampleRow } from "./ExampleRow";
 import type { ImportPlan } from "./plan/planImport";
 import { firstOf, idOf, quoted } from "./questions";
 import type { ImportActions, OpenFile } from "./useImport";
-
-/** A wrong file can be one line with a hundred thousand commas. */
-const OFFERED_COLUMNS = 702;
 
 const NO_HEADING = { value: "-1", label: "None: the first row belongs to the list" };
 
@@ -54,21 +53,19 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
           {t("ob_change")}
         </Btn>
       </div>
-      <div className="flex flex-wrap gap-3 *:min-w-0 *:grow *:basis-40">
+      <div className="grid grid-cols-[auto_minmax(0,1fr)] items-center gap-x-3 gap-y-2">
         {sheets.length > 1 && (
-          <ListField
-            label="Sheet"
-            options={sheets.map((sheet) => ({ value: sheet.name!, label: sheet.name! }))}
-            value={name}
-            onChange={actions.pickSheet}
-          />
+          <Beside label="Sheet">
+            <Select
+              options={sheets.map((sheet) => ({ value: sheet.name!, label: sheet.name! }))}
+              value={name}
+              onChange={actions.pickSheet}
+            />
+          </Beside>
         )}
-        <ListField
-          label="Heading row"
-          options={rows}
-          value={String(headerRow)}
-          onChange={(row) => actions.pickHeading(Number(row))}
-        />
+        <Beside label="Heading row">
+          <Select options={rows} value={String(headerRow)} onChange={(row) => actions.pickHeading(Number(row))} />
+        </Beside>
       </div>
       {sheets.length > 1 && (
         <p className="small">
@@ -119,6 +116,16 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
   );
 }
 
+/** A list with its caption in the same line, which leaves room for the row below. */
+const Beside = ({ label, children }: { label: string; children: ReactNode }) => (
+  // The list is inside, which the linter cannot see.
+  // eslint-disable-next-line jsx-a11y/label-has-associated-control
+  <label className="contents">
+    <span className="cap">{label}</span>
+    {children}
+  </label>
+);
+
 const rowOption = (cells: string[], row: number) => ({
   value: String(row),
   label: `Row ${row + 1}: ${cells.filter(Boolean).join(" | ").slice(0, 60) || "(empty)"}`,
@@ -134,7 +141,7 @@ function columnOptions(grid: OpenFile["grid"], headerRow: number, headings: read
   };
   return [
     { value: "", label: "— not in file —" },
-    ...Array.from({ length: Math.min(width, OFFERED_COLUMNS) }, (_, column) => ({
+    ...Array.from({ length: Math.min(width, MOST_COLUMNS) }, (_, column) => ({
       value: String(column),
       label: `${columnLetters(column + 1)} · ${titleOf(column)}`,
     })),

@@ -3,7 +3,7 @@ import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Sums } from "@/kit/Ledger";
-import { InfoNote, WarnNote } from "@/kit/Note";
+import { WarnNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { Stat } from "@/kit/Stat";
 import { useT } from "@/language/useT";
@@ -77,10 +77,10 @@ export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy,
           ))}
         </ul>
       )}
-      <div className="grid grid-cols-1 gap-3 p-(--card-pad)">
+      <div className="grid grid-cols-1 gap-3 p-(--card-pad) empty:hidden">
         {lines.length > SHOWN && <p className="small">+ {lines.length - SHOWN} more rows</p>}
         {hasKnown && mode === "update" && <p className="small">{t("imp_update_hint")}</p>}
-        {newParties > 0 && <InfoNote>{counted(newParties, "new customer")} will be added to Khata.</InfoNote>}
+        {newParties > 0 && <p className="small">{counted(newParties, "new customer")} will be added to Khata.</p>}
         {losses.length > 0 && (
           <WarnNote>
             {losses.map((line) => (
@@ -91,12 +91,20 @@ export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy,
           </WarnNote>
         )}
         <RowNotes notes={notes} />
+      </div>
+      {/* It stays in view, however long the list and its questions are. */}
+      <div className="grid grid-cols-1 gap-2 rounded-b-(--r-lg) bg-surface px-(--card-pad) py-3 lg:sticky lg:bottom-0">
         {sums.length > 0 && <Sums lines={sums.map(({ label, sum }) => [label, sum])} />}
-        <Btn disabled={count === 0 || open.length > 0} busy={busy} onClick={onImport} className="h-auto flex-wrap">
+        <Btn
+          disabled={count === 0 || open.length > 0}
+          busy={busy}
+          onClick={onImport}
+          className="h-auto flex-wrap gap-0 py-2"
+        >
           Import {counted(count, "row")}
           {count > 0 && open.length > 0 && (
-            <span className="w-full font-normal">
-              Still to answer: {open.map(({ text }) => quoted(text)).join(", ")}
+            <span className="w-full text-sm font-normal whitespace-normal">
+              Still to answer: {open.map(({ text }) => quoted(text.replace(/(?<=[?]| rows).*/, ""))).join(", ")}
             </span>
           )}
         </Btn>

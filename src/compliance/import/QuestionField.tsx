@@ -16,7 +16,7 @@ export function QuestionField({ question: { text, options, isMany }, picked, onP
         {text}
       </p>
       {isMany ? (
-        <div role="group" aria-label={text}>
+        <div role="group" aria-label={text} className="grid justify-items-start">
           {options.map(({ value, label }) => (
             <Check
               key={value}

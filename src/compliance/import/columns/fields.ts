@@ -75,23 +75,13 @@ const PHONE = field(
 );
 const GSTIN = field("gstin", "GSTIN", "gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in");
 const ADDRESS = field("address", "Address", "address, billing address, address 1, city, area, village, station");
-const DEBIT = field("debit", "Debit", "closing dr, closing debit, debit, dr, dr amount, debit amount, you gave, gave");
-const CREDIT = field(
-  "credit",
-  "Credit",
-  "closing cr, closing credit, credit, cr, cr amount, credit amount, you got, got",
-);
-/** Each column is read for one field only. */
-export const readAs = (map: ColumnMap, key: FieldKey, column: number): ColumnMap => ({
-  ...Object.fromEntries(Object.entries(map).filter(([, held]) => held !== column)),
-  [key]: column,
-});
-
+const DEBIT = "closing dr, closing debit, debit, dr, dr amount, debit amount, you gave, gave, opening dr";
+const CREDIT = "closing cr, closing credit, credit, cr, cr amount, credit amount, you got, got, opening cr";
 /** What is left today comes before what was left at the start, and the sum of all dues before a part of them. */
 const BALANCE =
-  "closing balance, current balance, new balance, ab baki, total due, total outstanding, total balance, balance, outstanding, amount due, due amount, receivable, payable, pending amount, pending, due, udhar, opening balance, op balance, total amount, total";
-/** "Dr" or "Cr" beside an amount. */
-const SIDE = field("side", "Dr / Cr", "dr cr, balance type");
+  "closing balance, current balance, new balance, new due, total due, total outstanding, total balance, net due, net balance, net payable, balance, outstanding, amount due, due amount, receivable, payable, pending amount, pending, due, closing, opening balance, op balance, total amount, total";
+/** "Dr" or "Cr" beside an amount is known by its cells: the opening balance may have one, too. */
+const SIDE: ImportField = { ...field("side", "Dr / Cr", ""), aliases: [] };
 
 /**
  * What each kind of list can hold, and the headings that mean it, in the words of `words.ts`. The first field is the name; an
@@ -102,37 +92,37 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "name",
       "Item name",
-      "item name, product name, name of item, stock item, item, product, particulars, item description, description, name, item details, title, medicine, service",
+      "item name, product name, name of item, stock item, item, product, particulars, item description, description, name, item details, part description, title, medicine, service, model",
     ),
     field(
       "sku",
       "Code / SKU",
       "item code, product code, sku, code, alias, part no, part number, article no, design no",
     ),
-    field("barcode", "Barcode", "barcode, bar code, ean, upc, barcode no"),
+    field("barcode", "Barcode", "barcode, bar code, ean, upc, barcode no, isbn"),
     field(
       "category",
       "Category",
       "category, item category, stock group, item group, group, under, company, brand, mfr",
     ),
-    field("unit", "Unit", "unit, units, uom, base unit, primary unit, unit name, measuring unit"),
+    field("unit", "Unit", "unit, uom, base unit, primary unit, unit name, measuring unit"),
     field("hsn", "HSN", "hsn, hsn code, hsn sac, hsn sac code, sac, hsn no"),
-    field("gstRate", "GST %", "gst, gst rate, tax rate, tax, igst rate, igst, gst percent, tax slab"),
+    field("gstRate", "GST %", "gst, gst rate, tax rate, tax, igst rate, igst, gst percent, tax slab, sales tax"),
     field(
       "cost",
       "Purchase price",
-      "purchase price, purchase rate, purc price, purc rate, pur rate, cost price, cost, p rate, landing cost, buy price, cost rate, closing balance rate, closing rate, dp, ndp",
+      "purchase price, purchase rate, purc price, purc rate, pur rate, cost price, cost, p rate, landing cost, buy price, cost rate, closing balance rate, closing rate, purchase cost, supply price, purchase price incl gst, purchase price excl gst, dp, ndp",
     ),
     field(
       "wholesale",
       "Wholesale price",
       "wholesale price, wholesale rate, dealer price, dealer rate, ws price, wholesale",
     ),
-    field("mrp", "MRP", "mrp, max retail price"),
+    field("mrp", "MRP", "new mrp, mrp, mrp incl gst, max retail price, एम आर पी"),
     field(
       "price",
       "Sale price",
-      "sale price, selling price, sales price, sale rate, selling rate, retail price, s rate, sp, rp, basic price, rate, price",
+      "new sale price, new price, sale price, sale price mrp, selling price, sales price, sale rate, selling rate, retail price, s rate, sp, rp, basic price, rate, price, price excl gst, price incl gst, retail",
     ),
     field(
       "taxIn",
@@ -142,27 +132,27 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field(
       "stock",
       "Stock qty",
-      "closing qty, closing stock, closing balance qty, closing quantity, current stock, stock in hand, stock qty, stock quantity, balance qty, balance stock, in stock, bacha stock, bacha, available stock, available qty, physical qty, total stock, stock, closing balance, balance, quantity, qty, pcs, nag, opening stock quantity, opening stock, opening qty, op qty",
+      "closing qty, closing stock, closing balance qty, closing quantity, current stock, stock in hand, stock qty, stock quantity, balance qty, balance stock, in stock, bacha stock, bacha, available stock, available qty, physical qty, physical count, qoh, total stock, stock, closing balance, closing, balance, quantity, qty, pcs, nag, opening stock quantity, opening stock, opening qty, op qty, opening balance",
     ),
     field(
       "lowAt",
       "Low stock at",
       "minimum stock quantity, minimum stock, min stock, min qty, reorder level, reorder qty, low stock, reorder",
     ),
-    field("value", "Stock value", "closing value, closing balance value, stock value, value, amount"),
+    field("value", "Stock value", "closing value, closing balance value, stock value, total cost, value, amount"),
   ],
   parties: [
     required(
       "name",
       "Party name",
-      "party name, customer name, ledger name, account name, name of party, party, customer, particulars, name, display name, shop name, shop, dukan, company name",
+      "party name, customer name, ledger name, account name, name of party, party, customer, particulars, name, display name, shop name, shop, dukan, firm name, trade name, contact name, company name, first name",
     ),
     PHONE,
     field("email", "Email", "email, email id, e mail, mail"),
     GSTIN,
     ADDRESS,
-    DEBIT,
-    CREDIT,
+    field("debit", "Debit", `${DEBIT}, udhar, udhar amount`),
+    field("credit", "Credit", `${CREDIT}, jama`),
     field("balance", "Balance (udhar)", `receivable balance, to receive, you ll get, lena, ${BALANCE}`),
     SIDE,
     field("creditLimit", "Credit limit", "credit limit, limit, udhar limit"),
@@ -172,14 +162,14 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     required(
       "name",
       "Supplier name",
-      "supplier name, vendor name, party name, ledger name, account name, supplier, vendor, party, particulars, name, display name, company name",
+      "supplier name, vendor name, party name, ledger name, account name, supplier, vendor, party, particulars, name, display name, firm name, trade name, contact name, company name",
     ),
     PHONE,
     GSTIN,
     ADDRESS,
-    DEBIT,
-    CREDIT,
-    field("balance", "Balance (payable)", `payable balance, to pay, you ll give, dena, ${BALANCE}`),
+    field("debit", "Debit", `${DEBIT}, jama`),
+    field("credit", "Credit", `${CREDIT}, udhar, udhar amount`),
+    field("balance", "Balance (payable)", `payable balance, to pay, you ll give, dena, dena amount, ${BALANCE}`),
     SIDE,
   ],
   bills: [
@@ -194,17 +184,17 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
       "Bill no",
       "bill no, invoice no, inv no, bill number, invoice number, ref no, ref, voucher no, vch no, doc no, invoice",
     ),
-    field("date", "Bill date", "bill date, invoice date, vch date, voucher date, inv date, date"),
+    field("date", "Bill date", "bill date, invoice date, vch date, voucher date, inv date, date, doc date"),
     required(
       "amount",
       "Pending amount",
-      "pending amount, balance amount, outstanding amount, due amount, amount due, outstanding, balance due, balance, pending, due, udhar, lena",
+      "pending amount, balance amount, outstanding amount, due amount, amount due, outstanding, balance due, balance, pending, due, sale due, lena, lena amount",
     ),
     // From this, what was paid is still to be taken off. Without a pending amount, it is read for one.
     field(
       "bill",
       "Bill amount",
-      "bill amount, invoice amount, bill total, bill value, opening amount, total amount, total, amount",
+      "bill amount, invoice amount, bill total, bill value, opening amount, udhar, total amount, total, amount",
     ),
     SIDE,
     field("paid", "Already paid", "paid amount, amount received, received, paid, jama"),
@@ -213,4 +203,4 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
 
 /** Words beside which a figure is another one: what came in, what is left out, what was there before, a limit or a date. */
 export const OTHER_FIGURES =
-  "opening old last in inward inwards out outward outwards aaya gaya sold issued return returned damaged free transactions limit days period date type group code rack location alert discount usd";
+  "opening old last in inward inwards out outward outwards aaya gaya sold issued return returned damaged free transactions limit days period date type group code rack location alert discount usd incl excl";

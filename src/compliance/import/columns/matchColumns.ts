@@ -1,18 +1,29 @@
 import { groupBy } from "@/base/lists";
 import { type ColumnMap, IMPORT_FIELDS, IMPORT_KINDS, type ImportKind, OTHER_FIGURES } from "./fields";
-import { wordsOf } from "./words";
+import { normHeader, wordsOf } from "./words";
+
+/** A wrong file can be one line with a hundred thousand commas. */
+export const MOST_COLUMNS = 700;
 
 interface Alias {
   words: string[];
+  wholes: string[];
   /** "Rate" may be a part of anything, but "purchase rate" and "quantity" say what they mean also among other words. */
   isClear: boolean;
 }
+
+/** What two headings have alike that say the same. Old programs write PARTYNAME and SALERATE. */
+const wholesOf = (text: string) => [wordsOf(text).join(" "), normHeader(text).replaceAll(" ", "")];
 
 const ALIASES = new Map(
   IMPORT_KINDS.flatMap(({ value }) =>
     IMPORT_FIELDS[value].map((field) => [
       field,
-      field.aliases.map((alias): Alias => ({ words: wordsOf(alias), isClear: alias.length >= 5 })),
+      field.aliases.map((text): Alias => ({
+        words: wordsOf(text),
+        wholes: wholesOf(text),
+        isClear: /.{5}|^(?:mrp|hsn|cost)$/.test(text),
+      })),
     ]),
   ),
 );
@@ -27,12 +38,16 @@ const holds = (heading: readonly string[], { words, isClear }: Alias) =>
 
 /** Gives each field its column: first those whose headings say just that, then those that say it among other words. */
 export function matchColumns(headings: readonly string[], kind: ImportKind): ColumnMap {
-  const named = headings.map(wordsOf);
-  const exact = groupBy([...named.keys()], (column) => named[column].join(" "));
+  const named = headings.slice(0, MOST_COLUMNS).map(wordsOf);
+  const called = groupBy(
+    [...named.keys()].flatMap((column) => wholesOf(headings[column]).map((whole) => ({ whole, column }))),
+    ({ whole }) => whole,
+  );
   const free = new Set([...named.keys()].filter((column) => named[column].length > 0));
   const map: ColumnMap = {};
   const ways = [
-    ({ words }: Alias) => exact.get(words.join(" "))?.find((column) => free.has(column)),
+    ({ wholes }: Alias) =>
+      wholes.flatMap((whole) => called.get(whole) ?? []).find(({ column }) => free.has(column))?.column,
     (alias: Alias) => [...free].find((column) => holds(named[column], alias)),
   ];
   for (const columnOf of ways)

@@ -1,4 +1,4 @@
-import { type ColumnMap, type FieldKey, type ImportKind, readAs } from "./fields";
+import { type ColumnMap, type FieldKey, type ImportKind } from "./fields";
 
 export type Preset = "Vyapar" | "Busy" | "Marg" | "Tally";
 
@@ -61,5 +61,7 @@ export function withOverrides(
   const override = OVERRIDES.find((one) => one.preset === preset && one.kinds.includes(kind));
   // The closing rate stands behind the others.
   const column = override ? headings.lastIndexOf(override.heading) : -1;
-  return override && column >= 0 ? readAs(map, override.key, column) : map;
+  if (!override || column < 0) return map;
+  const others = Object.entries(map).filter(([, held]) => held !== column);
+  return { ...Object.fromEntries(others), [override.key]: column };
 }

@@ -4,6 +4,7 @@ import type { Product } from "@/store/records/stock";
 import type { Asking } from "../questions";
 import type { ParsedItem } from "../rows/records";
 import type { Match } from "./matchRecords";
+import { isCountedOtherwise } from "./patches";
 
 /**
  * The items with prices as the shop keeps them: an invoice adds the GST to them, and at the counter they are what is paid. So
@@ -19,7 +20,10 @@ export function withoutGst(
   const isNew = (place: number) => {
     const [{ price, wholesale }, { known }] = [items[place], matches[place]];
     const isOther = (now?: number, before?: number) => now !== undefined && now !== before;
-    return isOther(price, known?.price) || isOther(wholesale, known?.prices?.wholesale);
+    return (
+      !isCountedOtherwise(items[place], known) &&
+      (isOther(price, known?.price) || isOther(wholesale, known?.prices?.wholesale))
+    );
   };
   const open = [...items.keys()].filter((place) => items[place].hasTax === undefined && rateOf(place) > 0);
   const sold = open.find(isNew);

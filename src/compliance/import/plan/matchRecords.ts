@@ -91,22 +91,26 @@ export function matchRecords<Rec extends { name: string }, Known extends { name:
     return fitting.reduce((best, known) => (fitOf(known) > fitOf(best) ? known : best));
   }
 
+  const isCode = (key: string) => !key.startsWith("name ");
   const inFile = new Map<string, Match<Known>>();
+  const foundIn = (own: readonly string[]) => own.map((key) => inFile.get(key)).find(Boolean);
+  function matchOf(own: readonly string[]): Match<Known> {
+    // A row that repeats the new phone of a namesake means the same one.
+    const before = foundIn(own.filter(isCode));
+    if (before) return before;
+    const known = knownBy(own);
+    return (known ? byKnown.get(known) : foundIn(own)) ?? { places: [], known };
+  }
   const matches: Match<Known>[] = [];
-  const isSure = (place: number) => keys[place].some((key) => !key.startsWith("name ") && holders.has(key));
+  const isSure = (place: number) => keys[place].some((key) => isCode(key) && holders.has(key));
   // A row that has only the name gets what the others leave.
   const places = [...recs.keys()];
   for (const place of [...places.filter(isSure), ...places.filter((one) => !isSure(one))]) {
-    const own = keys[place];
-    const known = knownBy(own);
-    const match: Match<Known> = (known ? byKnown.get(known) : own.map((key) => inFile.get(key)).find(Boolean)) ?? {
-      places: [],
-      known,
-    };
+    const match = matchOf(keys[place]);
     match.places.push(place);
     matches[place] = match;
-    if (known) byKnown.set(known, match);
-    else for (const key of own) if (!inFile.has(key)) inFile.set(key, match);
+    if (match.known) byKnown.set(match.known, match);
+    for (const key of keys[place]) if ((isCode(key) || !match.known) && !inFile.has(key)) inFile.set(key, match);
   }
   for (const match of new Set(matches)) match.places.sort((a, b) => a - b);
   return matches;

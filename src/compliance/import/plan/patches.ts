@@ -17,8 +17,9 @@ const filled = <T extends object>(fields: T) =>
 const withZeros = (code: string | undefined, known = "") => (code && withoutZeros(known) === code ? known : code);
 
 /** Whether a row counts a known item in another unit: grams that stay in stock, or were sold, would become kilograms. */
-export const isCountedOtherwise = ({ unit }: ParsedItem, known?: Product): boolean =>
-  unit !== undefined && known?.unit !== undefined && unit !== known.unit;
+export const isCountedOtherwise = ({ countedIn }: ParsedItem, { unit }: Partial<Product> = {}): boolean =>
+  // Many call a packet a piece.
+  unit !== undefined && ![undefined, unit, unit === "packet" && "pcs"].includes(countedIn);
 
 /** What a row says about an item. The other tiers of its prices stay. */
 export function productPatch(item: ParsedItem, known?: Product): Partial<Product> {

@@ -61,7 +61,7 @@ export function planItems(
           true,
         );
       else if (isCountedOtherwise(other, known))
-        note(other.row, `Counted in ${known!.unit} here, prices and stock in ${other.unit} left out`, true);
+        note(other.row, `Counted in ${known!.unit} here, prices and stock in ${other.countedIn} left out`, true);
 
     const patch: Partial<Product> = Object.assign({}, ...alike.map((item) => productPatch(item, known)));
     if (patch.stock !== undefined) patch.stock = stock;

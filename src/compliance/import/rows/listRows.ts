@@ -1,6 +1,7 @@
 import type { Cells, Grid } from "@/documents/sheets/grid";
 import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
 import type { HeaderGuess } from "../columns/detectHeader";
+import { MOST_COLUMNS } from "../columns/matchColumns";
 import { kindOfRow } from "../columns/rowKinds";
 import { quoted } from "../questions";
 
@@ -85,6 +86,5 @@ const withCell = (cells: Cells, column: number, text: string): Cells =>
 export function unreadColumns(rows: readonly ListRow[], map: ColumnMap): number[] {
   const read = new Set(Object.values(map));
   const width = rows.reduce((wide, { cells }) => Math.max(wide, cells.length), 0);
-  // A wrong file can be one line with a hundred thousand commas.
-  return [...Array(Math.min(width, 200)).keys()].filter((column) => !read.has(column));
+  return [...Array(Math.min(width, MOST_COLUMNS)).keys()].filter((column) => !read.has(column));
 }

@@ -14,6 +14,8 @@ export interface ParsedItem extends ListRow {
   cost?: number;
   stock?: number;
   unit?: string;
+  /** What its figures are for, also where the app has no such unit: "kg", "tin". */
+  countedIn?: string;
   sku?: string;
   barcode?: string;
   category?: string;
@@ -105,6 +107,7 @@ export function readItem(row: ListRow, map: ColumnMap, notes: RowNote[]): Parsed
     cost,
     stock: stock.n,
     unit,
+    countedIn: unit ?? (cell("unit").toLowerCase() || undefined),
     sku: code("sku", "Code"),
     barcode: code("barcode", "Barcode"),
     category: cell("category") || undefined,

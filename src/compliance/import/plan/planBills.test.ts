@@ -1,0 +1,99 @@
+import { expect, it } from "vitest";
+import { aParty } from "@/test/builders";
+import { testShop } from "../testShop";
+
+const CUSTOMERS = "Name,Balance\nAgarwal,45200\nGupta,101000\nOm,700\nTara,90";
+const BILLS =
+  "Party,Bill no,Date,Amount\nAgarwal,410,2026-11-03,25200\nAgarwal,502,2026-11-16,20000\nGupta,590,2026-12-22,114280\nOm,9,2026-12-23,200.50";
+
+const PART = "That is for the same bills";
+const ON_TOP = "These ₹";
+
+it.each([
+  [PART, "Tara,90,Om,700,Gupta,114280,Agarwal,45200"],
+  [ON_TOP, "Tara,90,Om,900.5,Gupta,215280,Agarwal,90400"],
+])(
+  "unpaid bills are part of what their customers owe already or come on top, also when they come again: %s",
+  (pick, expected) => {
+    const { biz, plan, bringIn, dues } = testShop({});
+    bringIn("parties", CUSTOMERS);
+    const before = dues();
+    expect(plan("bills", BILLS).open).toMatchObject([
+      {
+        text: "Already owed in Khata: ₹1,46,900",
+        options: [
+          { label: "That is for the same bills as these ₹1,59,680.50. “Gupta” will owe more than before" },
+          { label: "These ₹1,59,680.50 come on top" },
+        ],
+      },
+    ]);
+    expect(bringIn("bills", BILLS, [pick])).toMatchObject({ added: 4, losses: [] });
+    expect(dues().join()).toBe(expected);
+
+    const again = bringIn("bills", BILLS, [pick]);
+    expect(again).toMatchObject({
+      lines: [],
+      updated: 4,
+      batch: { label: "0 pending bills" },
+      questions: [],
+      losses: [],
+    });
+    bringIn("parties", CUSTOMERS);
+    expect(dues().join()).toBe(expected);
+
+    for (const { id } of biz
+      .getState()
+      .auditLogs.filter(({ action }) => action === "data.import")
+      .slice(0, 3))
+      biz.getState().undoActivity(id);
+    expect(dues()).toEqual(before);
+  },
+);
+
+it("bills that are part of an old balance leave there what was paid on it", () => {
+  const { biz, shop, bringIn, dues } = testShop({});
+  bringIn("parties", "Name,Balance\nRam,1000");
+  biz.getState().receivePartyPayment(shop().contacts[0].id, { date: "2026-12-20", amount: 400, mode: "cash" });
+  bringIn("bills", "Party,Bill no,Amount\nRam,7,800", [PART]);
+  expect([dues(), shop().contacts[0].openingBalance]).toEqual([[["Ram", 800]], 400]);
+});
+
+it.each(["paid on", "whose customer took in another party", "whose customer was taken in"])(
+  "an undo leaves bills %s since, and nobody owes them twice",
+  (fate) => {
+    const { biz, shop, bringIn, dues } = testShop({ contacts: [aParty({ id: "om", name: "Om", phone: "" })] });
+    bringIn("parties", "Name,Balance\nRam,1000\nTara,500");
+    bringIn("bills", "Party,Bill no,Amount\nRam,7,800\nTara,8,300", [PART]);
+    const [importing] = biz.getState().auditLogs;
+    const ram = shop().contacts.find(({ name }) => name === "Ram")!.id;
+    const bill = shop().sales.find(({ amount }) => amount === 800)!.id;
+    if (fate === "paid on") biz.getState().addSalePayment(bill, { date: "2026-12-27", amount: 250, mode: "cash" });
+    else if (fate.endsWith("in")) biz.getState().mergeContacts("om", ram);
+    else biz.getState().mergeContacts(ram, "om");
+
+    biz.getState().undoActivity(importing.id);
+    expect(shop().sales.map(({ id }) => id)).toEqual([bill]);
+    expect(Object.fromEntries(dues())).toMatchObject({
+      Tara: 500,
+      [fate.endsWith("in") ? "Om" : "Ram"]: fate === "paid on" ? 750 : 1000,
+    });
+  },
+);
+
+it("bills that make exactly what their customers owe are part of it without a question", () => {
+  const { bringIn, dues } = testShop({});
+  bringIn("parties", "Name,Balance\nRam,1000.50\nTara,500");
+  const file = "Party,Bill no,Amount\nRam,7,800.25\nRam,8,200.25\nOm,9,50";
+  expect(bringIn("bills", file)).toMatchObject({ added: 3, questions: [] });
+  expect(dues()).toEqual([["Om", 50], ["Tara", 500], ["Ram", 1000.5]]); // prettier-ignore
+});
+
+it("rows with the same number, date and amount are one bill, but for those without a number", () => {
+  const { bringIn, dues } = testShop({});
+  const rows = ["Ram,101,01-12-2026,500", "RAM,101,01-12-2026,500", "Ram,101,01-12-2026,80", "Ram,,01-12-2026,50"];
+  const file = ["Party,Bill no,Date,Amount", ...rows, rows[3]].join("\n");
+  const losses = ["Same bill as in a row above, taken once: “RAM”, ₹500."];
+  expect(bringIn("bills", file)).toMatchObject({ added: 4, updated: 0, losses });
+  expect(bringIn("bills", file)).toMatchObject({ added: 0, updated: 5 });
+  expect(dues()).toEqual([["Ram", 680]]);
+});

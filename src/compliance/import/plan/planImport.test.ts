@@ -1,0 +1,343 @@
+import { describe, expect, it } from "vitest";
+import { pnl } from "@/store/sales/pnl";
+import { fmtQty } from "@/store/stock/units";
+import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
+import { testShop } from "../testShop";
+import { changesOf } from "./patches";
+
+describe("items", () => {
+  const products = [
+    aProduct({ name: "Oil 15 L", price: 2100, cost: 1900, stock: 8, prices: { wholesale: 2050, distributor: 2000 } }),
+    aProduct({ name: "Soap", barcode: "890", price: 25, cost: 18, stock: 72 }),
+  ];
+  const file = `Item,Barcode,Cost,Rate,Wholesale price,Qty
+    oil 15 l,,,,2060,
+    Oil 15 L.,890,,26,,0
+    Oil 1.5 L,,200,230,,12
+    चावल 5kg,,300,,,4
+    चीनी 5kg,,,240,,
+    OIL 1.5L,,,235,,`;
+
+  it("are found by barcode before name, and change only in what the row gives", () => {
+    const { shop, bringIn } = testShop({ products });
+    const plan = bringIn("items", file);
+    expect(plan).toMatchObject({ added: 3, updated: 2, count: 5, batch: { label: "5 items" } });
+    expect(shop().products.map(({ name, price, cost, stock }) => [name, price, cost, stock])).toEqual([
+      ["Oil 15 L", 2100, 1900, 8],
+      ["Soap", 26, 18, 0],
+      ["OIL 1.5L", 235, 200, 12],
+      ["चावल 5kg", 300, 300, 4],
+      ["चीनी 5kg", 240, 0, 0],
+    ]);
+    expect(shop().products[0].prices).toEqual({ wholesale: 2060, distributor: 2000 });
+    expect(plan.notes).toEqual([
+      { row: 5, msg: "No sale price, used purchase price" },
+      { row: 7, msg: "Same item as row 4, written over it" },
+    ]);
+    expect(plan.lines.map(({ name, update }) => [name, Boolean(update)])).toEqual([
+      ["Oil 15 L", true],
+      ["Soap", true],
+      ["OIL 1.5L", false],
+      ["चावल 5kg", false],
+      ["चीनी 5kg", false],
+    ]);
+    expect(changesOf(plan.lines[0].update!)).toEqual([{ label: "Wholesale price", from: "₹2,050", to: "₹2,060" }]);
+  });
+
+  it("keep their names where the file only writes them in another way", () => {
+    const { shop, bringIn } = testShop({ products });
+    const { lines } = bringIn("items", "Item,Rate\nSOAP.,26\nOIL-15 LTR,2110");
+    expect(shop().products.map(({ name, price }) => [name, price])).toEqual([["Oil 15 L", 2110], ["Soap", 26]]); // prettier-ignore
+    expect(lines.map(({ name }) => name)).toEqual(["Soap", "Oil 15 L"]);
+  });
+
+  it("whose row says nothing new stay the very same records", () => {
+    const { shop, bringIn } = testShop({ products });
+    bringIn("items", "Item,Rate,Wholesale price,Qty\nOil 15 L,2100,2050,8\nSoap,26,,72");
+    expect(shop().products[0]).toBe(products[0]);
+    expect(shop().products[1].price).toBe(26);
+  });
+
+  it.each([
+    ["The stock in the app", 60, 5],
+    ["The stock in the file", 72, 5],
+    ["It is not our stock", 60, 0],
+  ])(
+    "that were sold since their price list was exported have the stock that the user picks: %s",
+    (pick, stock, ofNew) => {
+      const { biz, shop, plan, bringIn } = testShop({
+        products: [{ ...products[1], stock: 60 }, aProduct({ id: "p9", name: "Pen", price: 10, stock: 0 })],
+      });
+      const stocks = () => shop().products.map((item) => [item.name, item.price, item.stock]);
+      const file = "Item,Rate,Qty\nSoap,26,72\nPen,10,5\nTea,300,5";
+      expect(plan("items", file).open.map(({ text }) => text)).toContain("The file has another stock of 1 item");
+      bringIn("items", file, [pick]);
+      expect(stocks()).toEqual([["Soap", 26, stock], ["Pen", 10, ofNew], ["Tea", 300, ofNew]]); // prettier-ignore
+      biz.getState().undoImport(biz.getState().auditLogs[0].undo!.importData!);
+      expect(stocks()).toEqual([["Soap", 25, 60], ["Pen", 10, 0]]); // prettier-ignore
+    },
+  );
+
+  it("that get another unit are counted in its decimals", () => {
+    const rice = aProduct({ name: "Rice", unitPrecision: 0, price: 60, stock: 3 });
+    const { shop, bringIn } = testShop({ products: [rice] });
+    const { lines } = bringIn("items", "Item,Qty\nRice,12.5 KG");
+    expect(fmtQty(shop().products[0].stock, shop().products[0])).toBe("12.5 KG");
+    expect(shop().products[0].stockLog).toMatchObject([{ delta: 9.5, after: 12.5 }]);
+    expect(changesOf(lines[0].update!).map(({ label }) => label)).toEqual(["Unit", "Stock qty"]);
+  });
+
+  it("that are counted in grams take nothing from a file in kilograms but texts", () => {
+    const rice = aProduct({ name: "Rice", unit: "g", price: 0.05, stock: 9750 });
+    const { shop, bringIn } = testShop({ products: [rice] });
+    const { notes, open } = bringIn("items", "Item,Unit,HSN,Rate,Cost,Qty\nRice,kg,1006,50,40,10");
+    expect(shop().products).toMatchObject([{ ...rice, hsn: "1006" }]);
+    const msg = "Counted in g here, prices and stock in kg left out";
+    expect([open, notes]).toEqual([[], [{ row: 2, msg, lost: true, name: "Rice" }]]);
+  });
+
+  it.each([
+    ["kg", "Item,Unit,Rate\nSugar,Bag,2200", "kg here, prices and stock in bag"],
+    ["kg", "Item,Unit,Rate\nSugar,Tin,700", "kg here, prices and stock in tin"],
+    ["kg", "Item,Stock\nSugar,3 bags", "kg here, prices and stock in bag"],
+    ["kg", "Item,Unit,Rate\nSugar,50 KG,2200", "kg here, prices and stock in 50 kg"],
+    ["pcs", "Item,Qty,Sale Price\nSugar,2 box,46", "pcs here, prices and stock in box"],
+  ])("that are counted in %s keep their figures where the file has others: %s", (unit, file, units) => {
+    const sugar = aProduct({ name: "Sugar", unit, price: 45, cost: 41, stock: 100 });
+    const { shop, bringIn } = testShop({ products: [sugar] });
+    expect(bringIn("items", file).losses).toEqual([expect.stringContaining(units)]);
+    expect(shop().products).toEqual([sugar]);
+  });
+
+  it("take the price of a piece for a packet, and never a price of 0", () => {
+    const maggi = aProduct({ name: "Maggi", unit: "packet", price: 14, cost: 12 });
+    const { shop, bringIn } = testShop({ products: [maggi] });
+    expect(bringIn("items", "Item,Unit,Cost,Rate\nMaggi,Pcs,0.00,15").losses).toEqual([]);
+    expect(shop().products).toMatchObject([{ price: 15, cost: 12 }]);
+  });
+
+  it("keep the zeros in front of their codes that Excel drops from an exported list", () => {
+    const dal = aProduct({ name: "Dal", sku: "007", barcode: "012345678905", hsn: "0713", price: 100 });
+    const { shop, bringIn } = testShop({ products: [dal] });
+    bringIn("items", "Item,Code,Barcode,HSN,Rate\nToor Dal,7,12345678905,713,110\nTea,8,,902.00,300");
+    expect(shop().products).toMatchObject([
+      { name: "Toor Dal", sku: "007", barcode: "012345678905", hsn: "0713", price: 110 },
+      { name: "Tea", sku: "8", hsn: "0902" },
+    ]);
+  });
+
+  it("are not made one by a code that is none, and keep a barcode that Excel cut short", () => {
+    const { shop, bringIn } = testShop({ products });
+    const rows = ["Soap,-,8.90123E+12,26", "Tea,-,8.90123E+12,90", "Salt,N/A,0,20", "Rice,n/a,0,60", "Ghee,1E5,,600"];
+    const { notes } = bringIn("items", ["Item,Code,Barcode,Rate", ...rows].join("\n"));
+    expect(
+      shop()
+        .products.slice(1)
+        .map(({ name, sku, barcode, price }) => [name, sku || barcode, price]),
+    ).toEqual([
+      ["Soap", "890", 26],
+      ["Tea", undefined, 90],
+      ["Salt", undefined, 20],
+      ["Rice", undefined, 60],
+      ["Ghee", "1E5", 600],
+    ]);
+    expect(notes).toEqual(
+      [2, 3].map((row) => ({ row, msg: 'Barcode "8.90123E+12" was cut short by Excel, left out' })),
+    );
+  });
+
+  it("that share a barcode with the archived one that they replaced are the ones meant", () => {
+    const twins = ["archived", "active"].map((status) =>
+      aProduct({ name: status, barcode: "8901", price: 12, status }),
+    );
+    const { shop, bringIn } = testShop({ products: twins });
+    const prices = () => shop().products.map(({ price }) => price);
+    bringIn("items", "Item,Barcode,Rate\nMaggi,8901,15");
+    expect(prices()).toEqual([12, 15]);
+    // A list of all items has a row for each.
+    bringIn("items", "Item,Barcode,Rate\nArchived,8901,11\nMaggi,8901,16");
+    expect(prices()).toEqual([11, 16]);
+  });
+
+  it("keep a price that the file does not give in figures, and that is said", () => {
+    const { shop, bringIn } = testShop({ products });
+    const { notes } = bringIn("items", "Item,Cost,Rate\nSoap,on order,30+");
+    expect(shop().products[1]).toBe(products[1]);
+    expect(notes.map(({ msg }) => msg)).toEqual([
+      'Sale price "30+" not understood',
+      'Purchase price "on order" not understood',
+    ]);
+  });
+
+  it("that are known stay untouched when they are skipped", () => {
+    const { shop, bringIn } = testShop({ products });
+    expect(bringIn("items", file, [], "skip")).toMatchObject({ added: 3, updated: 2, count: 3 });
+    expect(shop().products.slice(0, 2)).toEqual(products);
+  });
+});
+
+describe("a balance", () => {
+  const LEFT_OUT = "Has bills or payments here, balance left out";
+  const REPLACED = "Replaces the balance in the app";
+
+  it("is left out where a customer's account is in use", () => {
+    const { bringIn, dues } = testShop({
+      contacts: [
+        aParty({ name: "Billed", openingBalance: 100 }),
+        aParty({ name: "Paying", phone: "", openingBalance: 500, openingPayments: [aPayment({ amount: 200 })] }),
+        aParty({ name: "राम स्टोर", phone: "", openingBalance: 50 }),
+      ],
+      sales: [aSale({ customer: "Billed", mode: "credit" }), aSale({ customer: "राम स्टोर" })],
+    });
+    const plan = bringIn(
+      "parties",
+      "Name,Mobile,Balance\nOther name,98000 00147,900\nPaying,,500\nराम  स्टोर.,,75\nNew,,10\nNEW,,20",
+    );
+    expect(plan).toMatchObject({
+      added: 1,
+      updated: 3,
+      notes: [
+        { row: 2, msg: "Taken for “Billed”, who has this phone or GSTIN here" },
+        { row: 2, msg: LEFT_OUT, lost: 900, name: "Other name" },
+        { row: 4, msg: REPLACED, lost: 50, name: "राम स्टोर." },
+        { row: 6, msg: "Same party as row 5, dues added up" },
+      ],
+    });
+    expect(changesOf(plan.lines[0].update!)).toEqual([]);
+    expect(dues()).toEqual([
+      ["New", 30],
+      ["Billed", 1100],
+      ["Paying", 300],
+      ["राम स्टोर", 75],
+    ]);
+  });
+
+  it("of nothing, or an advance, ends an old due; an empty one says nothing", () => {
+    const names = ["Paid", "Ahead", "Blank"];
+    const { bringIn, shop, dues } = testShop({
+      contacts: [...names, "New"].map((name) => aParty({ name, phone: "", openingBalance: name === "New" ? 0 : 500 })),
+    });
+    const { notes } = bringIn("parties", "Name,Balance\nPaid,0.00\nAhead,200 Cr\nBlank,\nNew,0\nNewer,0");
+    expect(notes).toEqual([
+      { row: 2, msg: REPLACED, lost: 500, name: "Paid" },
+      { row: 3, msg: "Advance / credit balance left out", lost: 200, name: "Ahead" },
+      { row: 3, msg: REPLACED, lost: 500, name: "Ahead" },
+    ]);
+    expect(dues()).toEqual([["Newer", 0], ["Paid", 0], ["Ahead", 0], ["Blank", 500], ["New", 0]]); // prettier-ignore
+    expect(shop().contacts[0]).not.toHaveProperty("openingBalance");
+  });
+
+  it.each([
+    ["the owner", true, [100, 70]],
+    ["staff, who cannot see which are", false, [100, 50]],
+  ])("is left out where a supplier's account is in use, for %s", (_, seesCosts, openings) => {
+    const suppliers = [
+      { id: "a", name: "A", openingBalance: 100 },
+      { id: "b", name: "B", openingBalance: 50 },
+    ];
+    const supplierPayments = seesCosts ? [{ ...aPayment({ amount: 10 }), supplierId: "a" }] : [];
+    const { shop, bringIn } = testShop({ suppliers, supplierPayments }, { seesCosts });
+    expect(bringIn("suppliers", "Name,Balance\nA,80\nB,70").notes[0]).toMatchObject({
+      row: 2,
+      msg: LEFT_OUT,
+      lost: 80,
+    });
+    expect(shop().suppliers.map((supplier) => supplier.openingBalance)).toEqual(openings);
+  });
+});
+
+describe("a customer", () => {
+  it("is not taken for a namesake in the same file who has another phone, and both keep what they owe", () => {
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Ramesh", phone: "9800000001" })] });
+    const file = "Name,Mobile,Balance\nRamesh,9800000002,700\nRamesh,9800000001,500\nRamesh,9800000003,90";
+    for (const added of [2, 0]) {
+      expect(bringIn("parties", file)).toMatchObject({ added, notes: [] });
+      expect(dues()).toEqual([["Ramesh", 90], ["Ramesh", 700], ["Ramesh", 500]]); // prettier-ignore
+    }
+  });
+
+  it("gets the new phone of a row that a file has twice, and its namesake keeps his own and what he owes", () => {
+    const phones = ["9800000001", "9800000002"];
+    const { shop, bringIn, dues } = testShop({
+      contacts: phones.map((phone) => aParty({ name: "Ramesh", phone })),
+      sales: phones.map((custPhone, at) =>
+        aSale({ customer: "Ramesh", custPhone, mode: "credit", amount: [1000, 500][at] }),
+      ),
+    });
+    const { notes } = bringIn("parties", "Name,Mobile\nRamesh,9800000003\nRamesh,9800000003");
+    expect(notes).toEqual([{ row: 3, msg: "Same party as row 2, skipped" }]);
+    expect(shop().contacts.map(({ phone }) => phone)).toEqual(["9800000003", "9800000002"]);
+    expect(dues()).toEqual([["Ramesh", 1000], ["Ramesh", 500]]); // prettier-ignore
+  });
+
+  it("keeps the bills of the khata under a new phone", () => {
+    const { shop, bringIn, dues } = testShop({
+      contacts: [aParty({ name: "Billed", phone: "9800000001" }), aParty({ name: "Idle", phone: "9800000002" })],
+      sales: [aSale({ customer: "Billed", custPhone: "9800000001", mode: "credit", amount: 1180 })],
+    });
+    bringIn("parties", "Name,Mobile\nBilled,9700000001\nIdle,9700000002");
+    expect(dues()[0]).toEqual(["Billed", 1180]);
+    expect(shop().contacts.map(({ phone }) => phone)).toEqual(["9700000001", "9700000002"]);
+  });
+});
+
+describe("unpaid bills", () => {
+  it("open each new customer once but for walk-in buyers, and are not added a second time", () => {
+    const { shop, bringIn, dues } = testShop({});
+    const file = "Party,Bill no,Total,Paid\nराम,7,1000,400\nराम,,50,\nराम,,50,\nश्याम,7,1000,\nWalk-in,8,90,";
+    expect(bringIn("bills", file)).toMatchObject({ added: 5, updated: 0, newParties: 2 });
+    expect(shop().sales[0]).toMatchObject({
+      note: "Old bill 7",
+      mode: "credit",
+      date: "2026-12-26",
+      payments: [{ amount: 400, note: "Paid before import" }],
+    });
+    // They were earned in the former books.
+    expect(pnl({ ...shop(), expenses: [] }, () => true)).toMatchObject({ revenue: 0, profit: 0, bills: 0 });
+    expect(bringIn("bills", file)).toMatchObject({ count: 0, updated: 5, newParties: 0 });
+    expect(dues()).toEqual([
+      ["श्याम", 1000],
+      ["राम", 700],
+    ]);
+  });
+
+  it("that come again in a list without dates, partly paid meanwhile, are not owed twice", () => {
+    const sale = { customer: "Ram", mode: "credit", date: "2026-11-01", note: "Old bill 7", amount: 5000 };
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Ram" })], sales: [aSale(sale)] });
+    expect(bringIn("bills", "Party,Bill no,Amount\nRam,7,3000\nRam,8,100")).toMatchObject({ added: 1, updated: 1 });
+    expect(dues()).toEqual([["Ram", 5100]]);
+  });
+
+  it("whose numbers come back from Excel without their zeros are not owed twice", () => {
+    const { bringIn, dues } = testShop({});
+    bringIn("bills", "Party,Bill no,Date,Amount\nRam,0007,2026-11-01,1000");
+    expect(bringIn("bills", "Party,Bill no,Date,Amount\nRam,7,01-11-2026,1000")).toMatchObject({
+      added: 0,
+      updated: 1,
+    });
+    expect(dues()).toEqual([["Ram", 1000]]);
+  });
+
+  it.each(["8362251190", "08362251190", "0836-2251190"])("know a landline that is here as %s", (phone) => {
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Sri Traders", phone })] });
+    bringIn("bills", "Party,Mobile,Amount\nShri Trdrs,0836-2251190,300");
+    expect(dues()).toEqual([["Sri Traders", 300]]);
+  });
+
+  it.each([
+    ["another spelling", "SRI-TRADERS.,", [["Sri Traders", 300]]],
+    ["another name and the same phone", "Shri Trdrs,9800000147", [["Sri Traders", 300]]],
+    [
+      "the same name and another phone",
+      "sri traders,9800000999",
+      [
+        ["sri traders", 300],
+        ["Sri Traders", 0],
+      ],
+    ],
+  ])("land in exactly one khata with %s", (_, party, expected) => {
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Sri Traders", phone: "9800000147" })] });
+    bringIn("bills", `Party,Mobile,Amount\n${party},300`);
+    expect(dues()).toEqual(expected);
+  });
+});
