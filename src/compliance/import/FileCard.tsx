@@ -12,7 +12,7 @@ import { ErrorNote, InfoNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { HEADING_ROWS } from "./columns/detectHeader";
-import { IMPORT_FIELDS, nameColumn } from "./columns/fields";
+import { IMPORT_FIELDS } from "./columns/fields";
 import { MOST_COLUMNS } from "./columns/matchColumns";
 import { ExampleRow } from "./ExampleRow";
 import type { ImportPlan } from "./plan/planImport";
@@ -27,8 +27,7 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
   const { fileName, grid, headerRow, headings, map, preset, kind, name = "", sheets, hiddenRows, struckCells } = file;
   const [isOpen, setOpen] = useState(false);
   const columnsFrame = useRef<HTMLDivElement>(null);
-  const [nameField] = IMPORT_FIELDS[kind];
-  const isNamed = nameColumn(map, kind) !== undefined;
+  const missing = IMPORT_FIELDS[kind].find(({ key, required }) => required && map[key] === undefined);
   const { reading } = plan;
   const rows = useMemo(() => [NO_HEADING, ...grid.slice(0, HEADING_ROWS).map(rowOption)], [grid]);
   const columns = useMemo(() => columnOptions(grid, headerRow, headings), [grid, headerRow, headings]);
@@ -82,7 +81,7 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
           .
         </InfoNote>
       )}
-      {!isNamed && <ErrorNote>Pick the {nameField.label.toLowerCase()} column first.</ErrorNote>}
+      {missing && <ErrorNote>Pick the {missing.label.toLowerCase()} column first.</ErrorNote>}
       {plan.example && <ExampleRow file={file} row={plan.example} />}
       {reading && (
         <PressChoice
@@ -96,7 +95,7 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
       <div ref={columnsFrame} className="scroll-mt-20">
         <Fold
           title="Columns (fix any that look wrong)"
-          open={isOpen || !isNamed}
+          open={isOpen || missing !== undefined}
           onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
         >
           <FormGrid onPhone={1}>

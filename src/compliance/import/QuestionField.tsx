@@ -16,7 +16,7 @@ export function QuestionField({ question: { text, options, isMany }, picked, onP
         {text}
       </p>
       {isMany ? (
-        <div role="group" aria-label={text} className="grid justify-items-start">
+        <fieldset aria-label={text} className="grid justify-items-start">
           {options.map(({ value, label }) => (
             <Check
               key={value}
@@ -26,7 +26,7 @@ export function QuestionField({ question: { text, options, isMany }, picked, onP
               {label}
             </Check>
           ))}
-        </div>
+        </fieldset>
       ) : (
         <Choice
           label={text}

@@ -6,26 +6,12 @@ export type Grid = string[][];
 /** Those of one row, to read. */
 export type Cells = readonly string[];
 
-/** So many rows tell what a column holds as well as all of them. */
-export const sampleOf = (rows: readonly Cells[]) => rows.slice(0, 200);
-
-/** A cell that stands once for several rows, counted from 0. */
-export interface MergedCell {
-  row: number;
-  column: number;
-  rows: number;
-}
-
 export interface SheetCells {
   grid: Grid;
-  /** Their text stands in the first row only. */
-  merged?: readonly MergedCell[];
   /** What stands in the rows, counted from 0, that are empty here as they are hidden or struck out in Excel. */
   hiddenRows?: ReadonlyMap<number, string[]>;
   /** What was struck out in other rows, and is empty here too. */
   struckCells?: readonly string[];
-  /** The colour behind each cell that has one, by row and column. */
-  colours?: ReadonlyMap<number, ReadonlyMap<number, string>>;
 }
 
 /** One of the sheets of a workbook, with the name on its tab. */
@@ -37,8 +23,6 @@ export interface NamedSheet extends SheetCells {
 export interface ReadSheet extends SheetCells {
   /** Where a workbook has several sheets with names: all that hold anything, this one first. */
   sheets?: readonly NamedSheet[];
-  /** The rows, counted from 0, in which a comma between two cells may have stood within an amount: `Dal,1,200`. */
-  cutRows?: ReadonlySet<number>;
 }
 
 const MAX_ROWS = 2_000_000;

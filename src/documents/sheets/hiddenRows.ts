@@ -1,33 +1,17 @@
 import { type Grid, type SheetCells, upToLast } from "./grid";
-import { attributeOf, cellFormats, tagsIn } from "./markup";
+import { attributeOf, cellFormats } from "./markup";
 
 /** Whether a filter or the user hid a row. Those of a group that is folded up belong to the list. */
 export const isHiddenRow = (attributes: string) =>
   /\shidden=["'](?:1|true)/.test(attributes) && !/\soutlineLevel=["'][1-9]/.test(attributes);
 
-/** What the fonts or the fills of a workbook say, by the number of the style that has them. */
-function inStyles<Found>(styles: string, part: "font" | "fill", find: (xml: string) => Found): Found[] {
-  const [, all = ""] = styles.split(new RegExp(`</?(?:[\\w.-]+:)?${part}s\\b`));
-  const [, ...found] = all.split(new RegExp(`<(?:[\\w.-]+:)?${part}\\b`)).map(find);
-  return cellFormats(styles).map((format) => found[Number(attributeOf(format, `${part}Id`))]);
-}
-
-/** The styles of a workbook that strike a text out. */
+/** The styles of a workbook that strike a text out, by their numbers. */
 export function struckStyles(styles: string): ReadonlySet<number> {
-  const isStruck = inStyles(styles, "font", (font) => /<(?:[\w.-]+:)?strike\b(?!\s+val=["'](?:0|false))/.test(font));
-  return new Set([...isStruck.keys()].filter((style) => isStruck[style]));
-}
-
-/** White, also as the first colour of the theme. */
-const NO_COLOUR = /\s(?:rgb=["']\w\wffffff|theme=["']0["'](?!.*\stint=)|indexed=["'](?:1|9|64)["'])/i;
-
-/** The colour behind the cells of each style that has one, as the file writes it. */
-export function colouredStyles(styles: string): ReadonlyMap<number, string> {
-  const colours = inStyles(styles, "fill", (fill) => {
-    const [colour = ""] = /patternType=["']solid/.test(fill) ? tagsIn(fill, "fgColor") : [];
-    return NO_COLOUR.test(colour) ? "" : colour;
-  });
-  return new Map([...colours.entries()].filter(([, colour]) => colour));
+  const [, all = ""] = styles.split(/<\/?(?:[\w.-]+:)?fonts\b/);
+  const [, ...fonts] = all.split(/<(?:[\w.-]+:)?font\b/);
+  const isStruck = fonts.map((font) => /<(?:[\w.-]+:)?strike\b(?!\s+val=["'](?:0|false))/.test(font));
+  const formats = cellFormats(styles);
+  return new Set([...formats.keys()].filter((style) => isStruck[Number(attributeOf(formats[style], "fontId"))]));
 }
 
 /**

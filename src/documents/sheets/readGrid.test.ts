@@ -123,34 +123,6 @@ describe("a workbook", () => {
     });
   });
 
-  it("tells which cells have a colour behind them", async () => {
-    const fills = ["", '<fgColor rgb="FF92D050"/>', '<fgColor rgb="FFFFFFFF"/>', '<fgColor theme="0" tint="-0.2"/>'];
-    const patterns = fills.map((colour) => `<fill><patternFill patternType="solid">${colour}</patternFill></fill>`);
-    const formats = fills.map((_, fill) => `<xf fontId="0" fillId="${fill}"/>`).join("");
-    const cells = [0, 1, 2, 3].map((style) => `<c s="${style}" t="str"><v>Om</v></c>`).join("");
-    const styles = `<fills count="4">${patterns.join("")}</fills><cellXfs>${formats}</cellXfs>`;
-    const found = await read(workbook({ styles, "worksheets/sheet1": `<row>${cells}</row>` }));
-    const [green, grey] = ['<fgColor rgb="FF92D050"', '<fgColor theme="0" tint="-0.2"'];
-    const colours = new Map([
-      [1, green],
-      [3, grey],
-    ]);
-    expect(found).toMatchObject({ colours: new Map([[0, colours]]) });
-  });
-
-  it("tells which cells stand for several rows", async () => {
-    const merges = ["A2:A3", "A1:C1", "B2:C4"].map((ref) => `<x:mergeCell ref="${ref}"/>`).join("");
-    const bytes = sheet(`${row("", "Lays")}<x:mergeCells count="3">${merges}</x:mergeCells>`);
-    expect(await read(bytes)).toEqual({
-      ok: true,
-      grid: [["Lays"]],
-      merged: [
-        { row: 1, column: 0, rows: 2 },
-        { row: 1, column: 1, rows: 3 },
-      ],
-    });
-  });
-
   it.each([
     ["visible", "hidden", [["now"]]],
     ["veryHidden", "visible", [["old"], ["older"]]],

@@ -57,11 +57,8 @@ export function readHtmlTable(html: string): Grid {
   return grid.finish();
 }
 
-const QUOTED = /(?<=^|,)"(?:[^"]|"")*"/g;
 /** An apostrophe only keeps a spreadsheet from running the text after it. And ="0012" may stand in quotes of its own. */
 const KEPT_AS_TEXT = /^'(?=[=@+-])|^="([^"]*)"$/;
-const COMMA_IN_AMOUNT = /(?<![\d.])[1-9]\d{0,2},\d{2,3}(?!\d)/;
-
 /** A text with commas, semicolons, tabs or upright lines between its cells. */
 export function readDelimited(source: string, delimiter = delimiterOf(source)): ReadSheet {
   const text = source.replace(/^\ufeff/, "");
@@ -91,16 +88,13 @@ export function readDelimited(source: string, delimiter = delimiterOf(source)): 
     return text.slice(start, at);
   }
 
-  const cutRows = new Set<number>();
-  for (let row = 0; at < text.length; row++) {
-    const start = at;
+  while (at < text.length) {
     grid.openRow();
     do grid.put((quotedPart() + barePart()).replace(KEPT_AS_TEXT, "$1"));
     while (text[at++] === delimiter);
-    if (delimiter === "," && COMMA_IN_AMOUNT.test(text.slice(start, at).replace(QUOTED, '""'))) cutRows.add(row);
     if (text[at - 1] === "\r" && text[at] === "\n") at++;
   }
-  return { grid: grid.finish(), ...(cutRows.size > 0 && { cutRows }) };
+  return { grid: grid.finish() };
 }
 
 function delimiterOf(text: string): string {

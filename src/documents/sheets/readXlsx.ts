@@ -1,6 +1,6 @@
 import { BadFile } from "./badFile";
-import { columnIndex, type Grid, type MergedCell, type NamedSheet, newGrid, type SheetCells } from "./grid";
-import { colouredStyles, isHiddenRow, struckStyles, withoutHidden } from "./hiddenRows";
+import { columnIndex, type Grid, type NamedSheet, newGrid, type SheetCells } from "./grid";
+import { isHiddenRow, struckStyles, withoutHidden } from "./hiddenRows";
 import { attributeOf, decodeEntities, tagsIn, withoutTags } from "./markup";
 import { numberWords } from "./numberWords";
 import { readZip } from "./zip";
@@ -16,7 +16,7 @@ export function readWorkbook(bytes: Uint8Array): NamedSheet[] {
   const partOf = (path: string) => entries.find(({ name }) => name === path)?.text() ?? "";
   const shared = sharedStrings(partOf("xl/sharedStrings.xml"));
   const styles = partOf("xl/styles.xml");
-  const looks = { struckIn: struckStyles(styles), colourOf: colouredStyles(styles) };
+  const struckIn = struckStyles(styles);
   const withWord = numberWords(styles);
   const tabs = tabsIn(partOf("xl/workbook.xml"), partOf("xl/_rels/workbook.xml.rels"));
 
@@ -24,7 +24,7 @@ export function readWorkbook(bytes: Uint8Array): NamedSheet[] {
     parts
       .map((sheet) => ({
         name: tabs.get(fileIn(sheet.name))?.name,
-        ...readSheet(sheet.text(), shared, withWord, looks),
+        ...readSheet(sheet.text(), shared, withWord, struckIn),
       }))
       .filter(({ grid }) => grid.length > 0)
       .sort((a, b) => b.grid.length - a.grid.length);
@@ -96,12 +96,11 @@ function readSheet(
   xml: string,
   shared: readonly string[],
   withWord: ReturnType<typeof numberWords>,
-  { struckIn, colourOf }: { struckIn: ReadonlySet<number>; colourOf: ReadonlyMap<number, string> },
+  struckIn: ReadonlySet<number>,
 ): SheetCells {
   const grid = newGrid();
   const hidden = new Set<number>();
   const struck = new Map<number, number[]>();
-  const colours = new Map<number, Map<number, string>>();
   let row = 0;
   let [cell, formula, value, inline] = ["", "", "", ""];
 
@@ -135,26 +134,9 @@ function readSheet(
         const column = grid.put(text, letters ? columnIndex(letters) : undefined);
         if (text && struckIn.size > 0 && struckIn.has(styleOf(cell)))
           struck.set(row, [...(struck.get(row) ?? []), column]);
-        const colour = text && colourOf.size > 0 && colourOf.get(styleOf(cell));
-        if (colour) colours.set(row, (colours.get(row) ?? new Map<number, string>()).set(column, colour));
       }
     },
   });
   const cells = grid.finish();
-  const merged = mergedDown(xml);
-  return {
-    ...(hidden.size + struck.size > 0 ? withoutHidden(cells, hidden, struck) : { grid: cells }),
-    ...(merged.length > 0 && { merged }),
-    ...(colours.size > 0 && { colours }),
-  };
-}
-
-/** The cells that are merged over several rows. */
-function mergedDown(xml: string): MergedCell[] {
-  const [, ranges = ""] = xml.split("mergeCells", 2);
-  return tagsIn(ranges, "mergeCell").flatMap((tag) => {
-    const [first, last = first] = attributeOf(tag, "ref").split(":");
-    const [from, to] = [first, last].map((cell) => Number(/\d+$/.exec(cell)?.[0]));
-    return to > from ? [{ row: from - 1, column: columnIndex(first), rows: to - from + 1 }] : [];
-  });
+  return hidden.size + struck.size > 0 ? withoutHidden(cells, hidden, struck) : { grid: cells };
 }

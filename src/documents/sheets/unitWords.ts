@@ -29,35 +29,8 @@ const UNIT_BY_WORD = new Map(
   Object.entries(UNIT_ALIASES).flatMap(([unit, words]) => words.map((word) => [asItSounds(word), unit])),
 );
 
-/** What is counted, weighed or measured by one word for each. A packet, a box or a bag may also be what holds the goods. */
-export const MEASURE_WORDS = (["pcs", "dozen", "kg", "g", "l", "ml", "m", "ft"] as const).flatMap(
-  (unit) => UNIT_ALIASES[unit],
-);
-
 /** All but the letters of the first word, which "KGS-KILOGRAMS" and "Kilograms (Kg)" only say again. */
 const REST = /(?<=[a-z]{2}) *[-(].*|[^\p{L}\p{M}]/gu;
 
 /** The stock unit that a word such as "Nos." or "Peti" stands for. */
 export const unitOf = (text: string) => UNIT_BY_WORD.get(asItSounds(text.toLowerCase().replace(REST, "")));
-
-/** Whether a unit holds many of what may have the price: a bag of sugar, and not a kilogram. */
-export const isPack = (unit = "") => ["box", "case", "bag", "dozen"].includes(unit);
-
-/** A word at the end of a heading, as in "Stock (Kg)", or that behind the price of one, as in "Rate / Sq.ft". */
-const AT_END = /(?<!\bsq[. ]*)(?<![\p{L}\p{M}])((?!units?\b)[\p{L}\p{M}]{2,})[.) ]*$/iu;
-const PER = /(?:\/|\bper\b) *((?! |units?\b|item|each)[\p{L}\p{M}. ]+)/iu;
-
-/** "Stock (bori 50 kg)" is counted in bags. */
-const SIZE_OF_PACK = /(?<=[\p{L}\p{M}] *)(?<!(?:\/|\bper) *)\b\d[\d.]* *[\p{L}\p{M}]+(?=[.) ]*$)/iu;
-
-/** The unit that a heading names for the figures below it, or else the word: "coil". */
-export function unitIn(heading = ""): string | undefined {
-  const per = PER.exec(heading)?.[1] ?? "";
-  // Areas are no stock unit, so such a price is for none of them.
-  if (/^sq/i.test(per)) return "sq";
-  return (
-    unitOf(per) ??
-    unitOf(AT_END.exec(heading.replace(SIZE_OF_PACK, ""))?.[1] ?? "") ??
-    (per.trim().toLowerCase() || undefined)
-  );
-}

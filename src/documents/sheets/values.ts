@@ -39,7 +39,7 @@ export function parseNum(cell: string): Figure {
     .replace(SIDE, "")
     .replace(SECOND_UNIT, "")
     .replace(/₹|rs\.?|inr/gi, "")
-    .replace(/\/-\s*$/, "")
+    .replace(/\/-(?=\s|$)/, "")
     .trim()
     .replace(/^(?:\+|([-−])) */, (_, minus) => (minus ? "-" : ""))
     .replace(/^([^-].*\d)-$/, "-$1")

@@ -28,7 +28,7 @@ const filledIn = (cells: Cells) => cells.filter(Boolean).length;
 function joinRows(upper: Cells, lower: Cells): string[] {
   let title = "";
   return Array.from({ length: Math.max(upper.length, lower.length) }, (_, column) => {
-    const [above = "", below = ""] = [upper[column], lower[column]];
+    const [above, below] = [upper[column] ?? "", lower[column] ?? ""];
     if (above) title = below && above;
     return [above || (below && title), below].filter(Boolean).join(" ");
   });

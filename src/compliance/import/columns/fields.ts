@@ -79,7 +79,7 @@ const DEBIT = "closing dr, closing debit, debit, dr, dr amount, debit amount, yo
 const CREDIT = "closing cr, closing credit, credit, cr, cr amount, credit amount, you got, got, opening cr";
 /** What is left today comes before what was left at the start, and the sum of all dues before a part of them. */
 const BALANCE =
-  "closing balance, current balance, new balance, new due, total due, total outstanding, total balance, net due, net balance, net payable, balance, outstanding, amount due, due amount, receivable, payable, pending amount, pending, due, closing, opening balance, op balance, total amount, total";
+  "closing balance, current balance, new balance, new due, total due, total outstanding, total balance, net due, net balance, net payable, balance, outstanding, amount due, due amount, receivable, payable, pending amount, pending, due, closing, opening balance, op balance, total amount, total, amount";
 /** "Dr" or "Cr" beside an amount is known by its cells: the opening balance may have one, too. */
 const SIDE: ImportField = { ...field("side", "Dr / Cr", ""), aliases: [] };
 
@@ -137,7 +137,7 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
     field(
       "lowAt",
       "Low stock at",
-      "minimum stock quantity, minimum stock, min stock, min qty, reorder level, reorder qty, low stock, reorder",
+      "minimum stock quantity, minimum stock, min stock, min qty, reorder level, reorder qty, low stock, low stock alert, min stock level, reorder",
     ),
     field("value", "Stock value", "closing value, closing balance value, stock value, total cost, value, amount"),
   ],

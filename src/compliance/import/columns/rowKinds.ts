@@ -21,3 +21,7 @@ const KIND_BY_WORDS = new Map(
 
 /** What a cell such as "Unpaid" or "Sundry Creditors" says of its row. */
 export const kindOfRow = (text: string) => (text ? KIND_BY_WORDS.get(wordsOf(text).join(" ")) : undefined);
+
+/** "Hotel Amar Total", "Kul baki". */
+export const saysTotal = (text: string) =>
+  wordsOf(text).includes("total") || /\b(?:totals|sum|gtotal)\b|योग/i.test(text);

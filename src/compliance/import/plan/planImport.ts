@@ -72,7 +72,7 @@ export function planImport(
   const notes: RowNote[] = [];
   const questions = asking(answers);
   const amountOf = summedBy(kind, map);
-  const { rows: listed, total } = withoutSums(listRows(sheet, notes), kind, amountOf, questions, notes);
+  const { rows: listed, total } = withoutSums(listRows(sheet, notes), sheet, amountOf, questions, notes);
   const rows = kind === "items" ? listed : whichRows(listed, map, amountOf, questions);
   const first = firstRecord(rows, sheet, today);
   const [reading] = first ? asking(answers).ask(first.question) : [];

@@ -33,15 +33,19 @@ export interface ReadColumns extends Pick<HeaderGuess, "headerRow" | "headings" 
 /** A line that only draws one. */
 const isEmpty = (cells: Cells) => cells.every((text) => /^[-=_.*]*$/.test(text));
 
-/** The rows below the heading that have a name. That of a group of customers or suppliers stands in a cell behind each. */
+/** The rows below the heading. The name of a group of customers or suppliers stands in a cell behind each. */
 export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, notes: RowNote[]): ListRow[] {
   const nameAt = nameColumn(map, kind) ?? -1;
   const heading = grid[headerRow]?.join("\n");
   const below = [...grid.entries()].slice(headerRow + 1).filter(([, cells]) => !isEmpty(cells));
   const width = Math.max(headings.length, ...Object.values(map).map((column) => column + 1));
-  const isLong = (cells: Cells) => cells.findLastIndex(Boolean) >= width;
-  // Where most rows are, a heading is missing.
-  const hasCut = 4 * below.filter(([, cells]) => isLong(cells)).length < below.length;
+  const isLong = (cells: Cells) => cells.slice(width).some(Boolean);
+  // "Rice,1,200,50 kg" has its amount in two cells. Where most rows are so long, only a heading is missing.
+  const hasCut = 2 * below.filter(([, cells]) => isLong(cells)).length < below.length;
+  const isCut = (cells: Cells) =>
+    hasCut &&
+    isLong(cells) &&
+    cells.some((text, column) => /^\d{1,3}$/.test(text) && /^\d{2,3}(?:\.\d+)?$/.test(cells[column + 1] ?? ""));
   const sectionAt = below.reduce((wide, [, cells]) => Math.max(wide, cells.length), width);
   const isBill = (cells: Cells) => [map.billNo, map.date].some((column) => cells[column ?? -1]);
   const rows: ListRow[] = [];
@@ -52,8 +56,8 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
     const note = (msg: string, more: Partial<RowNote> = {}) => notes.push({ row: at + 1, msg, ...more });
     const written = cells[nameAt] ?? "";
     if (cells.join("\n") === heading) continue;
-    if (hasCut && isLong(cells)) {
-      note("More cells than headings, as where an amount is cut at its comma", {
+    if (isCut(cells)) {
+      note("An amount is cut at its comma", {
         isError: true,
         lost: true,
         name: written,
@@ -73,8 +77,7 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
     }
     const name = written || (kind === "bills" && isBill(cells) ? party : "");
     if (name && !written) note(`No name, taken for a bill of ${quoted(name)} above`);
-    if (name) rows.push({ row: at + 1, name, cells: section ? withCell(cells, sectionAt, section) : cells });
-    else if (cells.some((text) => /\p{Nd}/u.test(text))) note("No name, skipped");
+    rows.push({ row: at + 1, name, cells: section ? withCell(cells, sectionAt, section) : cells });
   }
   return rows;
 }

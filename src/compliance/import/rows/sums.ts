@@ -1,14 +1,13 @@
 import { joined } from "@/base/dotted";
 import { sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
-import { wordsOf } from "../columns/words";
-import { type ImportKind, textsOfKind } from "../columns/fields";
-import { type Asking, firstOf, quoted } from "../questions";
-import type { ListRow, RowNote } from "./listRows";
+import { saysTotal } from "../columns/rowKinds";
+import { type ColumnMap, textsOfKind } from "../columns/fields";
+import { type Asking, firstOf, type Question, quoted } from "../questions";
+import type { ListRow, ReadColumns, RowNote } from "./listRows";
 
 const CALLED_TOTAL =
   /^\W*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|कुल|योग|जोड़|kul|jod)\W*$/i;
-const saysTotal = (name: string) => wordsOf(name).includes("total") || /\b(?:totals|sum|gtotal)\b|योग/i.test(name);
 
 /** The rows of the list itself, and what its own total says of them. */
 export interface Listed {
@@ -17,6 +16,14 @@ export interface Listed {
   total?: number;
 }
 
+interface Figured {
+  figure: number;
+  /** The row has a phone, a code or the like, which no sum has. */
+  isOwn: boolean;
+}
+
+const DETAILS = ["phone", "gstin", "email", "sku", "barcode", "hsn", "billNo", "date"] as const;
+
 /** No sum is looked for over more rows. */
 const LONGEST_GROUP = 500;
 
@@ -24,12 +31,13 @@ const LONGEST_GROUP = 500;
  * The places of the figures that are the sum of `least` or more groups or rows below them, and how many figures these groups
  * have in all. A group may hold others.
  */
-function sumsAbove(figures: readonly number[], least: number) {
+function sumsAbove(figured: readonly Figured[], least: number) {
+  const figures = figured.map(({ figure }) => figure);
   const next = figures.map((_, place) => place + 1);
   const sums = new Set<number>();
   const canSink = figures.some((figure) => figure < 0);
   for (let place = figures.length - 2; place >= 0; place--) {
-    if (!figures[place]) continue;
+    if (!figures[place] || figured[place].isOwn) continue;
     let sum = 0;
     for (let at = place + 1, members = 1; at < figures.length && members <= LONGEST_GROUP; members++) {
       sum = roundPaise(sum + figures[at]);
@@ -47,7 +55,7 @@ function sumsAbove(figures: readonly number[], least: number) {
 }
 
 /** All ways in which some figures may be the sums of others: above their rows or below them, also of a single row. */
-function groupings(figures: readonly number[]) {
+function groupings(figures: readonly Figured[]) {
   const turned = figures.toReversed();
   return [2, 1].flatMap((least) => {
     const below = sumsAbove(turned, least);
@@ -56,72 +64,89 @@ function groupings(figures: readonly number[]) {
   });
 }
 
+interface Found extends Listed {
+  /** Rows that may be none of the list. */
+  doubtful: ListRow[];
+}
+
+/** Leaves out what the file calls a total, and what says so and comes out as one. */
+function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number, notes: RowNote[]): Found {
+  const found: Found = { rows: [], doubtful: [] };
+  const rows: ListRow[] = [];
+  let [ofAll, ofGroup] = [0, 0];
+  for (const row of all) {
+    const { name, cells } = row;
+    const own = figure(row);
+    const called = name || cells.find((text) => /\p{L}/u.test(text)) || "";
+    const isSum = own !== 0 && [ofAll, ofGroup].includes(own);
+    if (CALLED_TOTAL.test(called) || (isSum && (!name || saysTotal(name)))) {
+      // Below each group it is that of the group.
+      if (!/balance|details/i.test(called)) found.total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
+      ofGroup = 0;
+      continue;
+    }
+    if (!name) {
+      const isLost = cells.filter(Boolean).length > 1;
+      if (/\p{Nd}/u.test(cells.join("")))
+        notes.push({ row: row.row, msg: "No name, skipped", ...(isLost && { lost: true }) });
+      continue;
+    }
+    // More rows below make it the total of a part.
+    found.total = undefined;
+    if (saysTotal(name)) found.doubtful.push(row);
+    rows.push(row);
+    ofAll = roundPaise(ofAll + own);
+    ofGroup = roundPaise(ofGroup + own);
+  }
+  return { ...found, rows };
+}
+
+/** Leaves out the sums of groups where the list's own total proves them, and finds those that are likely. */
+function withoutGroups({ rows, total, doubtful }: Found, figure: (row: ListRow) => number, map: ColumnMap): Found {
+  const sumUp = (some: readonly ListRow[]) => roundPaise(sumOf(some, figure));
+  if (sumUp(rows) === total) return { rows, total, doubtful };
+  const details = DETAILS.flatMap((key) => map[key] ?? []);
+  const ways = groupings(
+    rows.map((row) => ({ figure: figure(row), isOwn: details.some((column) => row.cells[column]) })),
+  );
+  const without = (sums: ReadonlySet<number>) => rows.filter((_, place) => !sums.has(place));
+  const proven = ways.find(({ sums }) => sumUp(without(sums)) === total);
+  if (proven) return { rows: without(proven.sums), total, doubtful };
+  // Chance makes some figures the sum of their neighbours, but not most of a list.
+  const filled = rows.filter(figure).length;
+  const likely = ways.find(({ sums, covered }) => covered > 2 && 2 * covered > filled && 2 * sums.size < covered);
+  return { rows, total, doubtful: [...doubtful, ...rows.filter((_, place) => likely?.sums.has(place))] };
+}
+
 /**
- * Leaves out what the file calls a total and what comes out as one, and asks about all else that may be a total, the sum of a
- * group or a title. `figureOf` is what the list would add up.
+ * The rows of the list, without its totals. What else may be a total, the sum of a group or a title, the user is asked about.
+ * `figureOf` is what the list would add up.
  */
 export function withoutSums(
   all: readonly ListRow[],
-  kind: ImportKind,
+  { kind, map }: Pick<ReadColumns, "kind" | "map">,
   figureOf: (row: ListRow) => number | undefined,
   { ask }: Asking,
   notes: RowNote[],
 ): Listed {
-  const figure = (row: ListRow) => roundPaise(figureOf(row) ?? 0);
-  const skip = (row: ListRow, msg: string) => void notes.push({ row: row.row, msg: `${quoted(row.name)} ${msg}` });
-  const sumUp = (rows: readonly ListRow[]) => roundPaise(sumOf(rows, figure));
-  let rows: ListRow[] = [];
-  let start = 0;
-  let [total, totalAt] = [undefined as number | undefined, 0];
-  const doubtful = new Set<ListRow>();
-  for (const row of all) {
-    const isCalled = CALLED_TOTAL.test(row.name);
-    if (isCalled || saysTotal(row.name)) {
-      const [ofGroup, ofAll] = [sumUp(rows.slice(start)), sumUp(rows)];
-      const isOfGroup = figure(row) === ofGroup && ofGroup !== ofAll;
-      if (isCalled || (rows.length > start && [ofGroup, ofAll].includes(figure(row)))) {
-        if (!isOfGroup && figure(row) && /total|कुल|योग|जोड़|kul|jod/i.test(row.name))
-          [total, totalAt] = [figure(row), rows.length];
-        if (!isCalled) skip(row, "is the sum of the rows above it, skipped");
-        start = rows.length;
-        continue;
-      }
-      doubtful.add(row);
-    }
-    rows.push(row);
-  }
-
-  // More rows below make it the total of a part.
-  if (totalAt < rows.length) total = undefined;
-  const sum = sumUp(rows);
-  if (sum !== total) {
-    const figures = rows.map(figure);
-    const filled = figures.filter(Boolean).length;
-    const ways = groupings(figures);
-    const proven = ways.find(({ sums }) => sumUp(rows.filter((_, place) => !sums.has(place))) === total);
-    // Chance makes some figures the sum of their neighbours, but not most of a list.
-    const likely = ways.find(({ sums, covered }) => covered > 2 && 2 * covered > filled && 2 * sums.size < covered);
-    for (const place of (proven ?? likely)?.sums ?? [])
-      if (proven) skip(rows[place], "is the sum of its group, skipped");
-      else doubtful.add(rows[place]);
-    if (proven) rows = rows.filter((_, place) => !proven.sums.has(place));
-  }
-
-  const isBare = ({ cells }: ListRow) => cells.filter(Boolean).length === 1;
-  const bare = rows.filter((row) => isBare(row) && !doubtful.has(row));
-  if (3 * bare.length < rows.length) for (const row of bare) doubtful.add(row);
-  if (doubtful.size === 0) return { rows, total };
-
+  const figures = new Map(all.map((row) => [row, roundPaise(figureOf(row) ?? 0)]));
+  const figure = (row: ListRow) => figures.get(row)!;
+  const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, map);
+  const bare = rows.filter(({ cells }) => cells.filter(Boolean).length === 1);
+  const open = new Set([...doubtful, ...(3 * bare.length < rows.length ? bare : [])]);
   const shown = kind === "items" ? String : inr;
-  const named = [...doubtful].map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
-  const [answer] = ask({
+  const named = [...open].map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
+  const question: Question = {
     text: "Do these belong to the list?",
     options: [
       { value: "leave", label: `Leave out ${firstOf(named, 6)}` },
       { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
     ],
-  });
-  if (answer !== "leave") return { rows, total };
-  for (const row of doubtful) skip(row, "is no part of the list, skipped");
-  return { rows: rows.filter((row) => !doubtful.has(row)), total };
+  };
+  const left = open.size > 0 && ask(question)[0] === "leave" ? rows.filter((row) => !open.has(row)) : rows;
+  const isLeft = new Set(left);
+  for (const row of all)
+    if (row.name && !isLeft.has(row) && !CALLED_TOTAL.test(row.name))
+      notes.push({ row: row.row, msg: `${quoted(row.name)} is a sum or a title, skipped` });
+  return { rows: left, total };
 }

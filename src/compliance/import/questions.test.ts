@@ -1,0 +1,235 @@
+import { describe, expect, it } from "vitest";
+import { aParty, aProduct, aSale } from "@/test/builders";
+import type { ImportKind } from "./columns/fields";
+import { testShop } from "./testShop";
+
+/** What is asked about a list, but for its first record. */
+const asked = (kind: ImportKind, file: string, records = {}) =>
+  testShop(records)
+    .plan(kind, file)
+    .open.map(({ text, options }) => [text, ...options.map(({ label }) => label)]);
+
+describe("rows that may be sums or titles", () => {
+  it.each<[string, ImportKind, string, string]>([
+    [
+      "a last row that is the sum",
+      "parties",
+      "Name,Balance\nRaju,450\nSalim,200\nMarket,650",
+      "Leave out “Market” ₹650",
+    ],
+    [
+      "a first row that is the sum",
+      "parties",
+      "Name,Due\nPune Line,9540\nSri,6500\nKesar,3040",
+      "Leave out “Pune Line” ₹9,540",
+    ],
+    [
+      "sums of groups",
+      "items",
+      "Item,Qty\nSoap,150\nLux,100\nDove,50\nOil,30\nSoya,10\nPalm,20",
+      "Leave out “Soap” 150, “Oil” 30",
+    ],
+    ["a name with “total”", "parties", "Name,Balance\nRaju,450\nTotal Gas,200", "Leave out “Total Gas” ₹200"],
+    ["a name alone", "items", "Item,Rate\nSOAPS,\nLux,30\nDove,50\nPears,60", "Leave out “SOAPS”"],
+  ])("are asked about with their amounts: %s", (_, kind, file, leave) => {
+    expect(asked(kind, file)[0].slice(0, 2)).toEqual(["Do these belong to the list?", leave]);
+    const { lines } = testShop({}).plan(kind, file, ["Leave out"]);
+    expect(lines.every(({ name }) => !leave.includes(`“${name}”`))).toBe(true);
+  });
+
+  it.each<[ImportKind, string, number]>([
+    ["parties", "Name,Balance\nRaju,450\nSalim,200\nG.Total,650", 2],
+    ["parties", "Name,Balance\nRaju,450\nSalim,200\nKul baki,650", 2],
+    ["parties", "Name,Balance\nRaju,450\nSalim,200\nKamal,90\n,740", 3],
+    ["bills", "Party,Bill no,Due\nAmar,1,500\nAmar,2,200\nHotel Amar Total,,700\nBlue,3,90\nBlue Total,,90", 3],
+    ["parties", "Name,Balance\nLine 1,650\nRaju,450\nSalim,200\nLine 2,90\nKamal,90\nTotal,740", 3],
+  ])("are left out unasked where the file calls them so, or it comes out: %s, %s", (kind, file, count) => {
+    expect([asked(kind, file), testShop({}).plan(kind, file).lines.length]).toEqual([[], count]);
+  });
+
+  it("are no customers with a phone, be it by chance the sum of their neighbours", () => {
+    expect(asked("parties", "Name,Phone,Due\nRaju,9111111111,500\nOm,9222222222,300\nSri,9333333333,200")).toEqual([]);
+  });
+
+  it("a total that the rows do not make is named", () => {
+    expect(testShop({}).plan("parties", "Name,Balance\nRaju,450\nSalim,200\nTotal,900").losses).toEqual([
+      "The file's own total is ₹900, but its rows come to ₹650.",
+    ]);
+  });
+});
+
+describe("rows of several kinds", () => {
+  it.each<[ImportKind, string, string[], string[], string]>([
+    [
+      "parties",
+      "Name,Amount,Type\nRaju,450,Due\nSalim,200,Advance\nPinky,1300,Due",
+      ["Due: 2 rows, ₹1,750", "Advance: 1 row, ₹200"],
+      ["Due"],
+      "Raju, Pinky",
+    ],
+    [
+      "bills",
+      "Party,Bill no,Total,Status\nAmar,1,500,Paid\nBlue,2,300,\nSri,3,90,Part paid",
+      ["Paid: 1 row, ₹500", "All others: 1 row, ₹300", "Part paid: 1 row, ₹90"],
+      ["All others", "Part paid"],
+      "Blue, Sri",
+    ],
+    [
+      "parties",
+      "Name,Due\nRaju,450\nSuppliers,\nMills,900",
+      ["All others: 1 row, ₹450", "Suppliers: 1 row, ₹900"],
+      ["All others"],
+      "Raju",
+    ],
+  ])("come in as they are ticked: %s, %s", (kind, file, options, ticked, names) => {
+    expect(asked(kind, file)).toEqual([["Which rows come in?", ...options]]);
+    const { lines } = testShop({}).plan(kind, file, ticked);
+    expect(lines.map(({ name }) => name).join(", ")).toBe(names);
+  });
+
+  it.each<[ImportKind, string]>([
+    ["parties", "Name,Balance,Side\nRaju,450,Dr\nSalim,200,Cr"],
+    ["bills", "Party,Bill no,Total,Balance,Status\nAmar,1,500,0,Paid\nBlue,2,300,90,Partial\nSri,3,90,90,Unpaid"],
+    ["parties", "Name,Due,Terms\nRaju,450,Credit\nSalim,,Cash"],
+  ])("are not asked about where nothing would count twice: %s, %s", (kind, file) => {
+    expect(asked(kind, file)).toEqual([]);
+  });
+});
+
+describe("one name in several rows", () => {
+  const PAINT = "Item,Size,Stock,Rate\nPaint,1 L,5,320\nPaint,4 L,3,1210\nBrush,,9,40";
+  it.each([
+    ["Add up the stock", "Paint: 8 at 1210, Brush: 9 at 40"],
+    ["Only the last row", "Paint: 3 at 1210, Brush: 9 at 40"],
+    ["They are different", "Paint 1 L: 5 at 320, Paint 4 L: 3 at 1210, Brush: 9 at 40"],
+  ])("may be one item or several: %s", (pick, expected) => {
+    const { bringIn, shop, plan } = testShop({});
+    expect(plan("items", PAINT).open[0].text).toBe("In several rows: “Paint”");
+    for (let turn = 0; turn < 2; turn++) {
+      bringIn("items", PAINT, [pick, "The stock in the file"]);
+      const items = shop().products.map(({ name, stock, price }) => `${name}: ${stock} at ${price}`);
+      expect(items.join(", ")).toBe(expected);
+    }
+    // Those that were told apart are known by their new names.
+    if (pick.startsWith("They")) expect(plan("items", PAINT).open).toEqual([]);
+  });
+
+  it.each([
+    ["Brand,Item,Rate\nParle,Biscuit,17\nBritannia,Biscuit,21", ["Biscuit Parle", "Biscuit Britannia"]],
+    [
+      "Item,Shade,Pack,Rate\nPaint,Red,1 L,320\nPaint,Red,4 L,990\nPaint,Blue,1 L,330",
+      ["Paint Red 1 L", "Paint Red 4 L", "Paint Blue 1 L"],
+    ],
+    ["Item,MRP,Rate\nParle-G,5,4.4\nParle-G,10,8.9", ["Parle-G 5", "Parle-G 10"]],
+  ])("gets behind it what tells the items apart: %s", (file, names) => {
+    const { lines } = testShop({}).plan("items", file, ["They are different"]);
+    expect(lines.map(({ name }) => name)).toEqual(names);
+  });
+
+  it("may be one customer or several", () => {
+    const file = "Name,Town,Due\nRamesh,Mhow,500\nRamesh,Rau,300\nOm,Rau,90";
+    expect(asked("parties", file)).toEqual([
+      [
+        "In several rows: “Ramesh”",
+        "Add up the dues: “Ramesh” ₹800",
+        "Only the first row counts: “Ramesh” ₹500",
+        "Only the last row counts: “Ramesh” ₹300",
+        "They are different: “Ramesh Mhow”, “Ramesh Rau”",
+      ],
+    ]);
+    const { bringIn, dues } = testShop({});
+    bringIn("parties", file, ["They are different"]);
+    expect(dues()).toEqual([["Om", 90], ["Ramesh Rau", 300], ["Ramesh Mhow", 500]]); // prettier-ignore
+  });
+});
+
+describe("GST in the prices", () => {
+  const ghee = aProduct({ name: "Ghee", price: 480, gstRate: 5 });
+  it("is asked about with what the buyer pays, at the rate of the known item", () => {
+    expect(asked("items", "Item,Rate\nGhee,525", { products: [ghee] })).toEqual([
+      [
+        "Is GST already in these prices?",
+        "No: Ghee ₹525 at the counter, ₹551.25 on an invoice",
+        "Yes: Ghee ₹500 at the counter, ₹525 on an invoice",
+      ],
+    ]);
+    const { plan } = testShop({ products: [ghee] });
+    expect(plan("items", "Item,Rate\nGhee,525", ["Yes"]).batch.products.update).toMatchObject([
+      { patch: { price: 500 } },
+    ]);
+  });
+
+  it("is taken out at the rate of each item, else at 18%, and out of purchase prices only if the user says so", () => {
+    const file = "Item,GST,Cost,Rate,MRP\nAata,0,90,100,110\nGhee,12,500,560,600\nSoap,,59,118,130";
+    const prices = (pick: string) =>
+      testShop({})
+        .plan("items", file, [pick])
+        .batch.products.add.map(({ price, cost, mrp }) => [price, cost, mrp]);
+    expect(prices("Yes:")).toEqual([[100, 90, 110], [500, 500, 600], [100, 59, 130]]); // prettier-ignore
+    expect(prices("Yes, and")).toEqual([[100, 90, 110], [500, 446.43, 600], [100, 50, 130]]); // prettier-ignore
+  });
+
+  it("follows a column that says it of each item, without a question", () => {
+    const file = "Item,Sale price,Inclusive of tax\nLux,118,Y\nDove,50,N";
+    expect(asked("items", file)).toEqual([]);
+    expect(
+      testShop({})
+        .plan("items", file)
+        .lines.map(({ summary }) => summary),
+    ).toEqual(["₹100", "₹50"]);
+  });
+
+  it("does not matter for known prices, nor in a shop that bills without GST", () => {
+    expect(asked("items", "Item,Rate\nGhee,480", { products: [ghee] })).toEqual([]);
+    expect(asked("items", "Item,Rate\nGhee,525", { business: { gstStatus: "unregistered" } })).toEqual([]);
+  });
+});
+
+describe("bills", () => {
+  it("of a name that two customers have are asked about, and note whose they are", () => {
+    const phones = ["9800000001", "9800000002"];
+    const records = {
+      contacts: phones.map((phone, at) => aParty({ id: `r${at}`, name: "Ramesh", phone })),
+      sales: phones.map((custPhone, at) =>
+        aSale({ customer: "Ramesh", custPhone, mode: "credit", amount: [900, 50][at] }),
+      ),
+    };
+    const file = "Party,Bill no,Amount\nRamesh,7,500\nRamesh,8,200\nOm,9,90";
+    expect(asked("bills", file, records)).toEqual([
+      [
+        "Whose bills are these? “Ramesh”, 2 bills, ₹700",
+        expect.stringContaining("9800000001"),
+        expect.stringMatching(/9800000002.*owes.*₹50/),
+      ],
+    ]);
+    const { bringIn, dues } = testShop(records);
+    const second = asked("bills", file, records)[0][2];
+    expect(bringIn("bills", file, [second]).batch.sales).toMatchObject([
+      { custId: "r1" },
+      { custId: "r1" },
+      { customer: "Om" },
+    ]);
+    expect(dues()).toEqual([["Om", 90], ["Ramesh", 900], ["Ramesh", 750]]); // prettier-ignore
+  });
+
+  it("with a running balance beside them owe their own amounts, and else what is left of them", () => {
+    const owed = (rows: string) =>
+      testShop({})
+        .plan("bills", `Party,Bill no,Bill Amount,Balance\n${rows}`)
+        .batch.sales.map(({ amount }) => amount);
+    expect(owed("Amar,1,5000,5000\nAmar,2,3000,8000\nBlue,3,2600,2600")).toEqual([5000, 3000, 2600]);
+    expect(owed("Amar,1,5000,1000\nAmar,2,3000,3000")).toEqual([1000, 3000]);
+  });
+});
+
+it("the first record says who owes whom, and the answer turns all of them", () => {
+  const { plan } = testShop({});
+  const file = "Name,Balance\nSri Traders,-700\nOm,200";
+  expect(plan("parties", file).reading?.options.map(({ label }) => label)).toEqual([
+    "You owe Sri Traders ₹700",
+    "Sri Traders owes you ₹700",
+  ]);
+  const { lines, losses } = plan("parties", file, ["Sri Traders owes you"]);
+  expect(lines.map(({ name, summary }) => `${name} ${summary}`)).toEqual(["Sri Traders ₹700", "Om "]);
+  expect(losses).toEqual(["Advance / credit balance left out: “Om”, ₹200."]);
+});
