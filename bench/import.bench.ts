@@ -1,6 +1,6 @@
 import { readXlsx } from "@/documents/sheets/readXlsx";
 import { buildXlsx } from "@/documents/xlsx/buildXlsx";
-import { choose, confirmFirst, saved, type SheetFile } from "../e2e/pages/import";
+import { choose, confirmRow, saved, type SheetFile } from "../e2e/pages/import";
 import type { Row, Tools } from "../scripts/benchEntry.mjs";
 import { standalone } from "./standalone";
 import { openBusyShop } from "./stopwatch";
@@ -45,7 +45,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
     await time.work(`preview of ${what} (aim: under 1,000)`, previewOf(file));
     const counts = preview.getByRole("radio", { name: "The stock in the file is right" });
     if (await counts.isVisible()) await counts.check();
-    await confirmFirst(preview);
+    await confirmRow(page);
     await time.work("importing them, onto the disk (aim: under 1,000)", async () => {
       await preview.getByRole("button", { name: /^Import \d+ rows/ }).click();
       await page.waitForFunction(() => !document.querySelector("[aria-label=Preview]"));

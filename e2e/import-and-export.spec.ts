@@ -3,7 +3,7 @@ import { buildXlsx } from "../src/documents/xlsx/buildXlsx";
 import { expectAccessible } from "./pages/accessible";
 import { undoEntry } from "./pages/activity";
 import { expect, programRuns, test } from "./pages/app";
-import { choose, confirmFirst, csvOf, saved } from "./pages/import";
+import { choose, confirmRow, csvOf, saved } from "./pages/import";
 import { openFilledShop, openShop, storeOf, unlock } from "./pages/shop";
 import { visit } from "./pages/tour";
 
@@ -48,7 +48,7 @@ test("each list, exported and imported back, changes no due and no stock", async
     }
 });
 
-test("the page names the sheet that it reads and a total that its rows do not make, and asks what may be one", async ({
+test("the page shows one row and how it is read, leads to a wrong column, and asks what may count twice", async ({
   page,
 }) => {
   await openShop(page);
@@ -65,7 +65,6 @@ test("the page names the sheet that it reads and a total that its rows do not ma
       name: "Stock",
       rows: [
         ["Item", "Cl. Stock"],
-        ["Soaps", 150],
         ["Lux", 100],
         ["Dove", 50],
         ["Grand Total :", 190],
@@ -73,33 +72,34 @@ test("the page names the sheet that it reads and a total that its rows do not ma
     },
   ]);
   const preview = await choose(page, { name: "shop.xlsx", buffer: Buffer.from(await workbook.arrayBuffer()) });
+  const isRight = page.getByRole("group", { name: "Is this right?" });
   await expect(page.getByText("Only the sheet “Stock” is read. Left out: “Dues”.")).toBeVisible();
-  await expect(preview).toContainText("Stock qty: the file's own total is 190, but its rows come to 300.");
+  await expect(preview).toContainText("The file's own total is 190, but its rows come to 150.");
   await page.getByRole("tab", { name: "Customers" }).click();
   await expect(page.getByText("Only the sheet “Dues” is read. Left out: “Stock”.")).toBeVisible();
-  await expect(preview).toContainText("Sri owes you ₹500.");
+  await expect(isRight).toContainText("Sri owes you ₹500");
 
   await page.getByRole("button", { name: "Change" }).click();
   await page.getByRole("tab", { name: "Items" }).click();
-  await choose(page, csvOf("prices.csv", "Item,MRP,Cost", "Lux,40,30"));
-  await page.getByRole("button", { name: "“MRP”" }).click();
-  await expect(preview).toContainText("Lux: sale price ₹40");
-  // The columns are found anew, and so is what the page has to ask about them.
-  await page.getByLabel("Heading row").selectOption("Row 2: Lux | 40 | 30");
-  await page.getByLabel("Heading row").selectOption("Row 1: Item | MRP | Cost");
-  await expect(page.getByText("Which is your sale price?")).toBeVisible();
+  await choose(page, csvOf("prices.csv", "Item,MRP,Our price", "Lux,40,30"));
+  const row = page.getByRole("table", { name: "Row 2 of the file" });
+  await expect(row).toContainText("Our price30Sale price");
+  await expect(page.getByLabel(/^Sale price/)).toBeHidden();
+  await isRight.getByRole("button", { name: "No, a column is wrong" }).click();
+  await page.getByLabel(/^Sale price/).selectOption("— not in file —");
+  await page.getByLabel(/^Purchase price/).selectOption("C · Our price");
+  await expect(row).toContainText("Our price30Purchase price");
+  await expect(isRight).toContainText("Lux: purchase price ₹30, MRP ₹40");
+
   await page.getByRole("button", { name: "Change" }).click();
+  await page.getByRole("tab", { name: "Customers" }).click();
   await choose(page, csvOf("dues.csv", "Party,Balance", "Pune Line,9540", "Sri,6500", "Kesar,3040"));
-  await expect(page.getByText("This looks like a list of customers or suppliers, not of items.")).toBeVisible();
-  await expect(preview).toBeHidden();
-  await page.getByRole("button", { name: "These are customers" }).click();
-  await expect(preview.getByRole("button", { name: "Import 3 rows" })).toBeDisabled();
-  await preview.getByRole("radio", { name: "Leave out “Pune Line”" }).check();
-  await preview.getByRole("radio", { name: "Something else" }).check();
-  await expect(preview.getByRole("alert")).toContainText("Pick the right columns first");
-  await expect(page.getByLabel("Party name *")).toBeVisible();
-  await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
-  await preview.getByRole("radio", { name: "Sri owes you ₹6,500." }).check();
+  const importing = preview.getByRole("button", { name: /^Import/ });
+  await expect(importing).toBeDisabled();
+  await expect(importing).toContainText("Import 3 rows");
+  await expect(importing).toContainText("Still to answer: “Do these belong to the list?”, “Is this right?”");
+  await preview.getByRole("radio", { name: "Leave out “Pune Line” ₹9,540" }).check();
+  await isRight.getByRole("button", { name: "Sri owes you ₹6,500" }).click();
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
   const owed = [
@@ -113,7 +113,7 @@ test("the page names the sheet that it reads and a total that its rows do not ma
   await expect(preview).toContainText("Already owed in Khata: ₹6,500");
   await expect(preview.getByRole("button", { name: "Import 2 rows" })).toBeDisabled();
   await preview.getByRole("radio", { name: "That is for the same bills as these ₹6,000" }).check();
-  await confirmFirst(preview);
+  await confirmRow(page);
   await preview.getByRole("button", { name: "Import 2 rows" }).click();
   await expect(preview).toBeHidden();
   expect(await figuresOf(page)).toMatchObject({ customers: owed, bills: 2 });
@@ -127,7 +127,7 @@ test("the undo of an import says that it keeps a supplier who has billed since",
   await visit(page, { path: "/import" });
   await page.getByRole("tab", { name: "Suppliers" }).click();
   const preview = await choose(page, csvOf("suppliers.csv", "Name,Balance", "Tara Oils,900", "Kesar Mills,400"));
-  await confirmFirst(preview);
+  await confirmRow(page);
   await preview.getByRole("button", { name: "Import 2 rows" }).dblclick();
   await expect(page.getByText("Imported 2 suppliers")).toBeVisible();
   await store.evaluate((biz) => {
@@ -181,17 +181,15 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   await preview.getByRole("tab", { name: "Skip existing" }).click();
   await expect(preview.getByRole("button", { name: "Import 1 row" })).toBeVisible();
   await preview.getByRole("tab", { name: "Update existing" }).click();
-  // The lower row of the heading alone does not name the items, but only one column can.
   await page.getByLabel("Heading row").selectOption("Row 1: Stock Summary");
+  await expect(page.getByRole("table")).not.toContainText("95.50Purchase price");
   await page.getByLabel("Heading row").selectOption("Row 3: Quantity | Rate | Value");
-  await expect(page.getByLabel("Item name *")).toHaveValue("0");
-  await page.getByLabel(/^Sale price/).selectOption("— not in file —");
-  await page.getByLabel(/^Purchase price/).selectOption("C · Rate");
+  await expect(page.getByRole("table")).toContainText("95.50Purchase price");
   const importing = preview.getByRole("button", { name: "Import 2 rows" });
   await expect(preview.getByRole("radio", { name: "The stock in the app is right" })).not.toBeChecked();
   await expect(importing).toBeDisabled();
   await preview.getByRole("radio", { name: "The stock in the file is right" }).check();
-  await preview.getByRole("radio", { name: /^Toor Dal: purchase price ₹95.50, stock 25 kg\./ }).check();
+  await page.getByRole("button", { name: "Toor Dal: purchase price ₹95.50, stock 25 kg" }).click();
   await importing.click();
   await expect(page.getByText("Imported 2 items")).toBeVisible();
 
@@ -206,7 +204,7 @@ test("a stock summary and old bills come in, and are undone again", async ({ pag
   );
   await page.getByRole("tab", { name: "Pending bills" }).click();
   await expect(preview).toContainText("1 new customer will be added to Khata.");
-  await preview.getByRole("radio", { name: "Sri Traders owes you ₹8,000.50 for a bill of 5 Apr 2026." }).check();
+  await page.getByRole("button", { name: "Sri Traders owes you ₹8,000.50 for a bill of 5 Apr 2026" }).click();
   await preview.getByRole("button", { name: "Import 1 row" }).click();
   await expect(page.getByText("Imported 1 pending bills")).toBeVisible();
   expect(await figuresOf(page)).toEqual({

@@ -1,4 +1,4 @@
-import type { Locator, Page } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import { expect } from "./app";
 import { savedBy } from "./files";
 import { visit } from "./tour";
@@ -18,13 +18,12 @@ export async function choose(page: Page, file: SheetFile) {
   return page.getByRole("region", { name: "Preview" });
 }
 
-/** Says on the preview that the first record of the file is read rightly. */
-export const confirmFirst = (preview: Locator) =>
-  preview
-    .getByRole("radiogroup", { name: /^What is in row/ })
-    .getByRole("radio")
-    .first()
-    .check();
+/** Says that the row of the file is read rightly, and that its prices have no GST in them where that is asked. */
+export async function confirmRow(page: Page) {
+  await page.getByRole("group", { name: "Is this right?" }).getByRole("button").first().click();
+  const prices = page.getByRole("radiogroup", { name: "Is GST already in these prices?" });
+  if (await prices.isVisible()) await prices.getByRole("radio", { name: /^No: / }).check();
+}
 
 /** A CSV file of these lines. */
 export const csvOf = (name: string, ...lines: string[]): SheetFile => ({ name, buffer: Buffer.from(lines.join("\n")) });
@@ -38,7 +37,7 @@ export async function importList(
   await visit(page, { path: "/import" });
   await page.getByRole("tab", { name: list }).click();
   const preview = await choose(page, csvOf("list.csv", ...lines));
-  await confirmFirst(preview);
+  await confirmRow(page);
   await preview.getByRole("button", { name: `Import ${lines.length - 1} row` }).click();
   await expect(preview).toBeHidden();
 }

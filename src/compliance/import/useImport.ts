@@ -29,7 +29,7 @@ function opened(
   sheet: NamedSheet,
 ): OpenFile {
   const { fileName, sheets, answers } = file;
-  return { fileName, sheets, answers, kind, ...sheet, ...detectHeader(sheet.grid, kind) };
+  return { ...sheet, fileName, sheets, answers, kind, ...detectHeader(sheet.grid, kind) };
 }
 
 /** The kind of list, the file for it, and the ways to put its columns right. */
