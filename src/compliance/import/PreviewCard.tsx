@@ -25,7 +25,6 @@ interface PreviewCardProps {
   onImport: () => void;
 }
 
-const SHOWN = 12;
 const MODES = [
   { value: "update", label: "Update existing" },
   { value: "skip", label: "Skip existing" },
@@ -35,7 +34,7 @@ const MODES = [
 export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy, onImport }: PreviewCardProps) {
   const t = useT();
   const [openRow, setOpenRow] = useState<number>();
-  const { added, updated, count, lines, newParties, sums, losses, notes, questions, reading } = plan;
+  const { added, updated, count, lines, moreLines, newParties, sums, losses, notes, questions, reading } = plan;
   const updates = kind !== "bills";
   const hasKnown = updates && (updated > 0 || mode === "skip");
   const open = [...questions, ...(reading ? [reading] : [])].filter((question) => !answers[idOf(question)]?.length);
@@ -66,7 +65,7 @@ export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy,
       )}
       {lines.length > 0 && (
         <ul className="rows">
-          {lines.slice(0, SHOWN).map((line) => (
+          {lines.map((line) => (
             <PreviewRow
               key={line.row}
               line={line}
@@ -78,7 +77,7 @@ export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy,
         </ul>
       )}
       <div className="grid grid-cols-1 gap-3 p-(--card-pad) empty:hidden">
-        {lines.length > SHOWN && <p className="small">+ {lines.length - SHOWN} more rows</p>}
+        {moreLines > 0 && <p className="small">+ {moreLines} more rows</p>}
         {hasKnown && mode === "update" && <p className="small">{t("imp_update_hint")}</p>}
         {newParties > 0 && <p className="small">{counted(newParties, "new customer")} will be added to Khata.</p>}
         {losses.length > 0 && (

@@ -130,4 +130,6 @@ export function itemLine({ known, patch }: Written<Product>): string {
 
 /** Whether the import changes anything of a record. */
 export const isNews = <T extends object>({ known, patch }: Written<T>): boolean =>
-  !known || changesOf({ before: known, patch }).length > 0;
+  !known ||
+  ((Object.keys(patch) as (keyof T)[]).some((key) => patch[key] !== known[key]) &&
+    changesOf({ before: known, patch }).length > 0);

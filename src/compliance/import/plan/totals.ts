@@ -1,0 +1,60 @@
+import { groupBy, sumOf } from "@/base/lists";
+import { inr, roundPaise } from "@/base/money";
+import { sumPaid } from "@/store/parties/dues";
+import type { ImportBatch, ImportPart } from "@/store/records/stock";
+import { firstOf, quoted } from "../questions";
+import type { ListRow, ReadColumns, RowNote } from "../rows/listRows";
+import type { ImportPlan } from "./planImport";
+
+/** What comes in, to be compared with the former program, and with the total of the file where it has one. */
+export function sumsOf(
+  { kind, map }: ReadColumns,
+  { products, contacts, suppliers, sales }: ImportBatch,
+  notes: readonly RowNote[],
+  total: number | undefined,
+): ImportPlan["sums"] {
+  const sumWritten = <T>({ add, update }: ImportPart<T>, figureOf: (record: Partial<T>) => number | undefined) =>
+    sumOf([...(add as Partial<T>[]), ...update.map(({ patch }) => patch)], figureOf);
+  const dues =
+    kind === "bills"
+      ? sumOf(sales, ({ amount, payments }) => amount - sumPaid(payments))
+      : sumWritten(kind === "parties" ? contacts : suppliers, (party) => party.openingBalance);
+  const advances = sumOf(notes, ({ msg, lost }) => (/advance/i.test(msg) && typeof lost === "number" ? lost : 0));
+  const lines: [string, number | undefined, (figure: number) => string][] = [
+    ["Stock imported", sumWritten(products, (item) => item.stock), inIndia],
+    ["Dues imported", dues, inr],
+    ["Advances left out", total && -advances, inr],
+    ["Total in the file", total && Math.abs(total), kind === "items" && map.value === undefined ? inIndia : inr],
+  ];
+  return lines.flatMap(([label, sum, shown]) => (sum ? [{ label, sum: shown(roundPaise(sum)) }] : []));
+}
+
+const inIndia = (figure: number) => figure.toLocaleString("en-IN");
+
+/** Says where the file's own total does not come out: it was misread, or is wrong itself. */
+export function wrongTotal(
+  rows: readonly ListRow[],
+  amountOf: (row: ListRow) => number | undefined,
+  total: number | undefined,
+  kind: ReadColumns["kind"],
+): string[] {
+  const sum = roundPaise(sumOf(rows, amountOf));
+  const shown = (figure: number) => (kind === "items" ? inIndia(figure) : inr(figure));
+  return total === undefined || Math.abs(sum - total) < 1
+    ? []
+    : [`The file's own total is ${shown(total)}, but its rows come to ${shown(sum)}.`];
+}
+
+/** What the books lack of a file, one line for each reason: whose it is, and how much. */
+export function lossesIn(notes: readonly RowNote[]): string[] {
+  // "350 dena" and "2.5k" are not understood alike.
+  const reasons = groupBy(
+    notes.filter(({ lost }) => lost),
+    ({ msg }) => msg.replace(/"[^"]*"/, ""),
+  );
+  return Array.from(reasons.values(), (same) => {
+    const sum = roundPaise(sumOf(same, ({ lost }) => (lost === true ? 0 : lost)));
+    const names = firstOf([...new Set(same.map(({ name, row }) => (name ? quoted(name) : `row ${row}`)))]);
+    return `${same[0].msg}: ${names}${sum ? `, ${inr(sum)}` : ""}.`;
+  });
+}
