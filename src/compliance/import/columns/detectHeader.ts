@@ -1,5 +1,5 @@
 import type { Cells, Grid, NamedSheet } from "@/documents/sheets/grid";
-import { parseDate, parseNum, sideOf } from "@/documents/sheets/values";
+import { parseDate, parseNum } from "@/documents/sheets/values";
 import { normPhone } from "../rows/cells";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, nameColumn } from "./fields";
 import { matchColumns } from "./matchColumns";
@@ -92,39 +92,35 @@ function withToldByCells(found: ColumnMap, rows: Grid, kind: ImportKind, isBare:
   const map = { ...found };
   const sample = rows.filter((cells) => filledIn(cells) > 1).slice(0, 200);
   const width = sample.reduce((wide, { length }) => Math.max(wide, length), 0);
-  const free = () => [...Array(width).keys()].filter((column) => !Object.values(map).includes(column));
-  const isMostly = (column: number, test: (text: string, row: number) => boolean) => {
-    const told = sample.flatMap((cells, row) => (cells[column] ? test(cells[column], row) : []));
-    return told.length > 0 && 2 * told.filter(Boolean).length > told.length;
+  /** The free columns in which most cells are so. */
+  const findAll = (isSo: (text: string, row: number) => boolean) =>
+    [...Array(width).keys()].filter((column) => {
+      const told = sample.flatMap((cells, row) => (cells[column] ? isSo(cells[column], row) : []));
+      return 2 * told.filter(Boolean).length > told.length && !Object.values(map).includes(column);
+    });
+  const read = (key: FieldKey, [column, ...others]: readonly number[], isOnly = false) => {
+    if (map[key] === undefined && column !== undefined && !(isOnly && others.length > 0)) map[key] = column;
   };
-  const read = (key: FieldKey, columns: readonly number[]) => {
-    if (map[key] === undefined && columns.length > 0) map[key] = columns[0];
-  };
+  const [{ key: nameKey }] = IMPORT_FIELDS[kind];
   read(
-    IMPORT_FIELDS[kind][0].key,
-    free().filter((column) => isMostly(column, (text) => /\p{L}{2}/u.test(text) && !parseDate(text))),
+    nameKey,
+    findAll((text) => /\p{L}{2}/u.test(text) && !parseDate(text)),
   );
   if (kind === "items") return map;
 
-  if (isBare) {
+  if (isBare)
     read(
       "phone",
-      free().filter((column) => isMostly(column, (text) => normPhone(text) !== "")),
+      findAll((text) => normPhone(text) !== ""),
     );
-    const amounts = free().filter(
-      (column) =>
-        isMostly(column, (text) => parseNum(text).n !== undefined) &&
-        !isMostly(column, (text, row) => text === `${row + 1}`),
-    );
-    if (amounts.length === 1) read(kind === "bills" ? "amount" : "balance", amounts);
-  }
-  const owed = map.balance ?? map.amount;
-  const isSide = (text: string) => /^[cd]r\.?$/i.test(text) && sideOf(text) !== undefined;
-  if (owed !== undefined)
-    read(
-      "side",
-      free().filter((column) => column > owed && isMostly(column, isSide)),
-    );
+  // The rows may have numbers.
+  const amounts = findAll((text, row) => parseNum(text).n !== undefined && text !== `${row + 1}`);
+  if (isBare) read(kind === "bills" ? "amount" : "balance", amounts, true);
+  const owed = map.balance ?? map.amount ?? Infinity;
+  read(
+    "side",
+    findAll((text) => /^[cd]r\.?$/i.test(text)).filter((column) => column > owed),
+  );
   return withOwnAmounts(map, rows);
 }
 

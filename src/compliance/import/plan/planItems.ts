@@ -15,7 +15,7 @@ import { withoutGst } from "./gstInPrices";
 import { itemKeys, matchRecords } from "./matchRecords";
 import { changesOf, isCountedOtherwise, productPatch } from "./patches";
 import type { ImportMode, Written } from "./planImport";
-import { askRepeats } from "./repeats";
+import { withRepeats } from "./repeats";
 
 /** What a list of items would write, one record for each item. */
 export function planItems(
@@ -27,12 +27,9 @@ export function planItems(
   notes: RowNote[],
 ): Written<Product>[] {
   const matchAll = (items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys);
-  const first = matchAll(read);
-  const { repeats, names } = askRepeats(read, first, { map, kind: "items", known: shop.products }, asking);
-  const named = names ? read.map((item) => ({ ...item, name: names.get(item) ?? item.name })) : read;
-  const matches = names ? matchAll(named) : first;
-  const items = shop.isTaxed ? withoutGst(named, matches, asking) : named;
-
+  const context = { map, kind: "items", existing: shop.products } as const;
+  const { recs, matches, repeats } = withRepeats(read, matchAll, context, asking);
+  const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
   const updates = groupBy(
     records.filter(({ known }) => known),

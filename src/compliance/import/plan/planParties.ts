@@ -11,7 +11,7 @@ import { owedTo, type Shop } from "../shop";
 import { matchRecords, partyKeysIn, sharedKeys } from "./matchRecords";
 import { partyPatch } from "./patches";
 import type { Written } from "./planImport";
-import { askRepeats } from "./repeats";
+import { withRepeats } from "./repeats";
 
 const ADVANCES = {
   parties: "Advance / credit balance left out",
@@ -42,16 +42,9 @@ export function planParties(
   notes: RowNote[],
 ): Written<Contact>[] {
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
-  const own = withOwnPhones(read, notes);
   const matchAll = (parties: readonly ParsedParty[]) => matchRecords(parties, accounts.existing, partyKeysIn(parties));
-  const first = matchAll(own);
-  // The balance of an account in use stays as it is, whatever the rows say.
-  const isOpen = (place: number) => !first[place].known || !accounts.isInUse(first[place].known);
-  const open = own.filter((_, place) => isOpen(place));
-  const openMatches = matchAll(open);
-  const { repeats, names } = askRepeats(open, openMatches, { map, kind, known: accounts.existing }, asking);
-  const parties = names ? own.map((party) => ({ ...party, name: names.get(party) ?? party.name })) : own;
-  const matches = names ? matchAll(parties) : first;
+  const context = { map, kind, existing: accounts.existing, isFixed: accounts.isInUse };
+  const { recs: parties, matches, repeats } = withRepeats(withOwnPhones(read, notes), matchAll, context, asking);
 
   return [...new Set(matches)].map(({ places, known }): Written<Contact> => {
     const rows = places.map((place) => parties[place]);

@@ -1,112 +1,101 @@
+import { joined } from "@/base/dotted";
 import { sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import { parseDate } from "@/documents/sheets/values";
-import { type ColumnMap, type FieldKey, nameColumn } from "../columns/fields";
+import type { ColumnMap } from "../columns/fields";
 import { type Asking, firstOf, quoted } from "../questions";
 import { normName } from "../rows/cells";
-import type { ListRow } from "../rows/listRows";
+import { type ListRow, unreadColumns } from "../rows/listRows";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 import type { Match } from "./matchRecords";
 
 /** What counts of an item or a party that stands in several rows: all of them together, one alone, or each for itself. */
 export type Repeats = "add" | "first" | "last" | "each";
 
-/** What changes with time tells nobody apart. */
-const FIGURES: readonly FieldKey[] = [
-  "stock",
-  "value",
-  "cost",
-  "lowAt",
-  "debit",
-  "credit",
-  "balance",
-  "gstRate",
-  "phone",
-];
+/** More columns of words are hardly those of a list. */
+const MOST_COLUMNS = 12;
 
-/** More columns are hardly those of a list. */
-const MOST_COLUMNS = 20;
-
-/**
- * What stands in the columns that tell all rows of one name apart: a size, a brand, a town; or else a price. There is nothing
- * where no column does.
- */
-function tellingTexts(
-  groups: readonly (readonly ListRow[])[],
-  map: ColumnMap,
-  nameAt?: number,
-): ((row: ListRow) => string) | undefined {
+/** What stands in the columns that tell most names apart which several rows have: a size, a brand, a town; or else a price. */
+function tellingTexts(groups: readonly (readonly ListRow[])[], map: ColumnMap): (row: ListRow) => string {
   const rows = groups.flat();
-  const figures = new Set([nameAt, ...FIGURES.map((key) => map[key])]);
-  const width = rows.reduce((wide, { cells }) => Math.max(wide, cells.length), 0);
-  const columns = [...Array(Math.min(width, MOST_COLUMNS)).keys()].filter((column) => !figures.has(column));
   const isText = (column: number) =>
     rows.some(({ cells }) => /\p{L}|\d\/\d/u.test(cells[column] ?? "") && !parseDate(cells[column]));
-  const [texts, numbers] = [columns.filter(isText), [map.mrp, map.price].filter((column) => column !== undefined)];
-  const pairs = texts.flatMap((one, at) => texts.slice(at + 1).map((other) => [one, other]));
-  const textIn = (told: readonly number[]) => (row: ListRow) =>
-    told
-      .map((column) => row.cells[column])
-      .filter(Boolean)
-      .join(" ");
-  return [...texts.map((one) => [one]), ...pairs, ...numbers.map((one) => [one])]
-    .map(textIn)
-    .find((textOf) =>
-      groups.every((group) => new Set(group.map((row) => normName(textOf(row)))).size === group.length),
-    );
+  const own = [map.category, map.address, map.unit, map.sku].filter((column) => column !== undefined);
+  const words = [...unreadColumns(rows, map), ...own].filter(isText).slice(0, MOST_COLUMNS);
+  const pairs = words.flatMap((one, at) => words.slice(at + 1).map((other) => [one, other]));
+  const prices = [map.mrp, map.price].flatMap((column) => (column === undefined ? [] : [[column]]));
+  const textIn = (columns: readonly number[]) => (row: ListRow) =>
+    joined(" ", ...columns.map((column) => row.cells[column]));
+  const isTold = (textOf: (row: ListRow) => string) => (group: readonly ListRow[]) =>
+    new Set(group.map(textOf)).size === group.length;
+  const ways = [...words.map((one) => [one]), ...pairs, ...prices].map(textIn);
+  const told = ways.map((textOf) => groups.slice(0, 200).filter(isTold(textOf)).length);
+  const best = ways[told.indexOf(Math.max(...told))];
+  const isApart = new Set(best && groups.filter(isTold(best)).flat());
+  return (row) => (isApart.has(row) ? best(row) : "");
+}
+
+interface Context<Known> {
+  map: ColumnMap;
+  kind: "items" | "parties" | "suppliers";
+  existing: readonly Known[];
+  /** Whether the figure of a known record stays as it is, whatever the rows say. */
+  isFixed?: (known: Known) => boolean;
 }
 
 /**
- * Asks what is meant by one name in several rows, wherever that changes a figure. Gives the answer, and with "each" the names
- * by which the rows are told apart.
+ * The records with what each is about. Where one name in several rows changes a figure, the user says what is meant; different
+ * ones get behind their names what tells them apart.
  */
-export function askRepeats<Rec extends ParsedItem | ParsedParty>(
+export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends { name: string }>(
   recs: readonly Rec[],
-  matches: readonly Match<{ name: string }>[],
-  { map, kind, known }: { map: ColumnMap; kind: "items" | "parties" | "suppliers"; known: readonly { name: string }[] },
-  { ask }: Asking,
-): { repeats: Repeats; names?: ReadonlyMap<Rec, string> } {
+  matchAll: (recs: readonly Rec[]) => Match<Known>[],
+  context: Context<Known>,
+  asking: Asking,
+): { recs: readonly Rec[]; matches: Match<Known>[]; repeats: Repeats } {
+  const { map, kind, existing, isFixed } = context;
+  const matches = matchAll(recs);
   const figureOf = (rec: ParsedItem | ParsedParty) => ("balance" in rec ? rec.balance : (rec as ParsedItem).stock);
-  const pricesOf = ({ price, wholesale, mrp, cost }: ParsedItem) => [price, wholesale, mrp, cost];
-  const groups = [...new Set(matches)].flatMap(({ places }) =>
-    places.length > 1 ? [places.map((at) => recs[at])] : [],
+  const pricesOf = ({ price, wholesale, mrp, cost }: ParsedItem) => [price, wholesale, mrp, cost].join();
+  const groups = [...new Set(matches)]
+    .filter(({ places, known }) => places.length > 1 && !(known && isFixed?.(known)))
+    .map(({ places }) => places.map((place) => recs[place]));
+  const open = groups.filter(
+    (group) =>
+      group.filter(figureOf).length > 1 ||
+      (kind === "items" && new Set(group.map((rec) => pricesOf(rec as ParsedItem))).size > 1),
   );
-  const isOpen = (group: readonly Rec[]) =>
-    group.filter(figureOf).length > 1 ||
-    (kind === "items" && new Set(group.map((rec) => pricesOf(rec as ParsedItem).join())).size > 1);
-  const open = groups.filter(isOpen);
-  const usual = { repeats: kind === "items" ? "last" : "first" } as const;
-  if (open.length === 0) return groups.some((group) => group.some(figureOf)) ? { repeats: "add" } : usual;
+  const hasFigures = groups.some((group) => group.some(figureOf));
+  const usual = hasFigures ? "add" : kind === "items" ? "last" : "first";
+  if (open.length === 0) return { recs, matches, repeats: usual };
 
-  const textOf = tellingTexts(open, map, nameColumn(map, kind));
+  const textOf = tellingTexts(open, map);
   const names = new Map(
     open.flat().flatMap((rec) => {
-      const text = textOf?.(rec) ?? "";
+      const text = textOf(rec);
       return normName(rec.name).includes(normName(text)) ? [] : [[rec, `${rec.name} ${text}`]];
     }),
   );
-  const here = new Set(known.map(({ name }) => normName(name)));
-  // They were told apart before.
-  if (names.size > 0 && [...names.values()].every((name) => here.has(normName(name))))
-    return { repeats: "each", names };
+  const here = new Set(existing.map(({ name }) => normName(name)));
+  const wereTold = names.size > 0 && [...names.values()].every((name) => here.has(normName(name)));
 
   const [example] = open;
-  const shown = (figure = 0) => `${quoted(example[0].name)} ${kind === "items" ? figure : inr(figure)}`;
-  const hasFigures = open.some((group) => group.some(figureOf));
-  const options: { value: Repeats; label: string }[] = [
-    { value: "last", label: `Only the last row counts${hasFigures ? `: ${shown(figureOf(example.at(-1)!))}` : ""}` },
+  const shown = (figure = 0) =>
+    hasFigures ? `: ${quoted(example[0].name)} ${kind === "items" ? figure : inr(figure)}` : "";
+  const sum = roundPaise(sumOf(example, figureOf));
+  const options: (false | { value: Repeats; label: string })[] = [
+    hasFigures && { value: "add", label: `Add up the ${kind === "items" ? "stock" : "dues"}${shown(sum)}` },
+    kind !== "items" && { value: "first", label: `Only the first row counts${shown(figureOf(example[0]))}` },
+    { value: "last", label: `Only the last row counts${shown(figureOf(example.at(-1)!))}` },
+    names.size > 0 && { value: "each", label: `They are different: ${firstOf([...names.values()].map(quoted), 2)}` },
   ];
-  if (kind !== "items")
-    options.unshift({ value: "first", label: `Only the first row counts: ${shown(figureOf(example[0]))}` });
-  if (hasFigures) {
-    const sum = shown(roundPaise(sumOf(example, figureOf)));
-    options.unshift({ value: "add", label: `Add up the ${kind === "items" ? "stock" : "dues"}: ${sum}` });
-  }
-  if (names.size > 0)
-    options.push({ value: "each", label: `They are different: ${firstOf([...names.values()].map(quoted), 2)}` });
-  const [answer] = ask({
+  const question = {
     text: `In several rows: ${firstOf(open.map(([{ name }]) => quoted(name)))}`,
-    options,
-  });
-  return { repeats: answer ?? (hasFigures ? "add" : "last"), ...(answer === "each" && { names }) };
+    options: options.filter((option) => option !== false),
+  };
+  const answer = wereTold ? "each" : asking.ask(question)[0];
+  if (answer !== "each") return { recs, matches, repeats: answer ?? usual };
+  // Some may be alike even so.
+  const renamed = recs.map((rec) => ({ ...rec, name: names.get(rec) ?? rec.name }));
+  return withRepeats(renamed, matchAll, context, asking);
 }
