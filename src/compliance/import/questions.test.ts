@@ -143,6 +143,34 @@ describe("one name in several rows", () => {
   });
 });
 
+describe("another name with the code or the phone of a known record", () => {
+  const products = [aProduct({ name: "Toor Dal", sku: "7", price: 100 })];
+  const contacts = [aParty({ name: "Sri Traders", phone: "9800000147" })];
+
+  it("may be the same one or another", () => {
+    const file = "Item,Code,Rate\nSalt,7,20";
+    expect(asked("items", file, { products })[0]).toEqual([
+      "The same code, but another name",
+      "“Salt” is “Toor Dal”",
+      "They are not the same",
+    ]);
+    const { bringIn, shop } = testShop({ products });
+    bringIn("items", file, ["They are not"]);
+    expect(shop().products.map(({ name, price }) => `${name} ${price}`)).toEqual(["Toor Dal 100", "Salt 20"]);
+  });
+
+  it("keeps its name in the khata, or is opened without the phone", () => {
+    const file = "Name,Mobile,Due\nShri Trdrs,9800000147,500";
+    const duesAfter = (pick: string) => {
+      const { bringIn, dues } = testShop({ contacts });
+      bringIn("parties", file, [pick]);
+      return dues();
+    };
+    expect(duesAfter("“Shri Trdrs” is")).toEqual([["Sri Traders", 500]]);
+    expect(duesAfter("They are not")).toEqual([["Shri Trdrs", 500], ["Sri Traders", 0]]); // prettier-ignore
+  });
+});
+
 describe("GST in the prices", () => {
   const ghee = aProduct({ name: "Ghee", price: 480, gstRate: 5 });
   it("is asked about with what the buyer pays, at the rate of the known item", () => {

@@ -61,24 +61,32 @@ function headingsAt(grid: Grid, row: number, kind: ImportKind): Found {
   return best!;
 }
 
-/** The columns below a heading row that the user picked, or of a list without one. */
-export function headerAt(grid: Grid, row: number, kind: ImportKind): HeaderGuess {
-  const none: HeaderGuess = { headerRow: -1, headings: [], map: {} };
-  const { map, headerRow, headings, preset } = row < 0 ? none : headingsAt(grid, row, kind);
-  return { headerRow, headings, preset, map: withToldByCells(map, grid.slice(row + 1), kind, row < 0) };
+/** The columns below a row that the user picked. One that holds but a title, or -1 for none, leaves them without headings. */
+export function headerAt(grid: Grid, headerRow: number, kind: ImportKind): HeaderGuess {
+  const isBare = headerRow < 0 || (filledIn(grid[headerRow]) < 2 && headingsAt(grid, headerRow, kind).score < 1);
+  const { map, headings, preset } = isBare ? { map: {}, headings: [] } : headingsAt(grid, headerRow, kind);
+  return { headerRow, headings, preset, map: withToldByCells(map, grid.slice(headerRow + 1), kind, isBare) };
 }
 
 function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
-  return grid
-    .slice(0, HEADING_ROWS)
-    .flatMap((cells, row) => (cells.some(Boolean) && !cells.some(isFigure) ? headingsAt(grid, row, kind) : []))
-    .reduce<Found | undefined>((best, found) => (found.score > (best?.score ?? 0) ? found : best), undefined);
+  return (
+    grid
+      .slice(0, HEADING_ROWS)
+      .flatMap((cells, row) => (cells.some(Boolean) && !cells.some(isFigure) ? headingsAt(grid, row, kind) : []))
+      // "AREA: MHOW" alone is a title.
+      .filter(({ headings, score }) => score > 2 || filledIn(headings) > 1)
+      .reduce<Found | undefined>((best, found) => (found.score > (best?.score ?? 0) ? found : best), undefined)
+  );
 }
 
-/** Finds the heading below the titles of a report. */
+/** Finds the heading below the titles of a report. Where none is known, the first row of several cells may be one. */
 export function detectHeader(grid: Grid, kind: ImportKind): HeaderGuess {
-  const best = bestHeading(grid, kind);
-  return headerAt(grid, best?.headerRow ?? (grid[0]?.some(isFigure) ? -1 : 0), kind);
+  const first = Math.max(
+    0,
+    grid.findIndex((cells) => filledIn(cells) > 1),
+  );
+  const unknown = grid[first]?.some(isFigure) ? first - 1 : first;
+  return headerAt(grid, bestHeading(grid, kind)?.headerRow ?? unknown, kind);
 }
 
 /** The sheet of a workbook that has most columns of such a list; of several, the fullest. */

@@ -60,7 +60,7 @@ export interface ImportField {
 }
 
 const PHONE =
-  "phone | Phone | mobile, mobile no, mobile number, phone, phone no, phone number, contact, contact no, contact number, whatsapp, whatsapp no, cell, mob no, mob";
+  "phone | Phone | mobile, mobile no, mobile number, phone, phone no, phone number, contact, contact no, contact number, whatsapp, whatsapp no, cell, mob no, mob, number";
 const GSTIN = "gstin | GSTIN | gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in";
 const ADDRESS = "address | Address | address, billing address, address 1, city, area, village, station";
 const DEBIT =

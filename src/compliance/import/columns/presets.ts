@@ -3,40 +3,23 @@ import { type ColumnMap, type FieldKey, type ImportKind } from "./fields";
 export type Preset = "Vyapar" | "Busy" | "Marg" | "Tally";
 
 /** A program is known by its export when all the headings of one of its signatures are there. */
-const IMPORT_PRESETS: readonly { name: Preset; signatures: string[][] }[] = [
-  {
-    name: "Vyapar",
-    signatures: [
-      ["item name", "item code", "tax rate", "sale price"],
-      ["item name", "opening stock quantity"],
-      ["name", "receivable balance"],
-      ["party name", "receivable balance"],
-    ],
-  },
-  {
-    name: "Busy",
-    signatures: [
-      ["item name", "alias", "purc price"],
-      ["name", "alias", "group", "op bal"],
-      ["item name", "op qty"],
-    ],
-  },
-  {
-    name: "Marg",
-    signatures: [
-      ["product name", "pack"],
-      ["product", "pack", "company", "mrp"],
-    ],
-  },
-  {
-    name: "Tally",
-    signatures: [
-      ["particulars", "quantity", "rate", "value"],
-      ["particulars", "debit", "credit"],
-      ["party s name", "pending amount"],
-      ["particulars", "closing balance"],
-    ],
-  },
+const IMPORT_PRESETS: readonly (readonly [Preset, ...string[]])[] = [
+  [
+    "Vyapar",
+    "item name, item code, tax rate, sale price",
+    "item name, opening stock quantity",
+    "name, receivable balance",
+    "party name, receivable balance",
+  ],
+  ["Busy", "item name, alias, purc price", "name, alias, group, op bal", "item name, op qty"],
+  ["Marg", "product name, pack", "product, pack, company, mrp"],
+  [
+    "Tally",
+    "particulars, quantity, rate, value",
+    "particulars, debit, credit",
+    "party s name, pending amount",
+    "particulars, closing balance",
+  ],
 ];
 
 /** Headings that mean something else in one program than in the others. */
@@ -47,8 +30,8 @@ const OVERRIDES: readonly { preset: Preset; kinds: ImportKind[]; heading: string
 
 /** The program that wrote these normalised headings. */
 export function detectPreset(headings: readonly string[]): Preset | undefined {
-  const isThere = (heading: string) => headings.includes(heading);
-  return IMPORT_PRESETS.find(({ signatures }) => signatures.some((signature) => signature.every(isThere)))?.name;
+  const isThere = (signature: string) => signature.split(", ").every((heading) => headings.includes(heading));
+  return IMPORT_PRESETS.find(([, ...signatures]) => signatures.some(isThere))?.[0];
 }
 
 /** The columns as that program means them. */

@@ -40,7 +40,7 @@ export function firstRecord(
   });
   const { name } = row;
   if (kind === "items") {
-    const item = readItem(row, map, []);
+    const item = readItem(row, { headings, map }, []);
     const { price, cost, wholesale, mrp, stock, unit = "" } = item ?? {};
     const figures = joined(
       ", ",
@@ -50,7 +50,7 @@ export function firstRecord(
       mrp && `MRP ${inr(mrp)}`,
       stock !== undefined && `stock ${stock} ${unit}`.trim(),
     );
-    return asked(joined(": ", name, figures));
+    return asked(figures ? `${name}: ${figures}` : `${name}, and nothing else`);
   }
   if (kind === "bills") {
     const { amount, paid = 0, date } = readBill(row, map, today, []);

@@ -12,7 +12,7 @@ import type { ImportBatch } from "@/store/records/stock";
 import { openingWithout, PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
 import { type Asking, firstOf, quoted } from "../questions";
 import { asCode, normName, withoutZeros } from "../rows/cells";
-import type { RowNote } from "../rows/listRows";
+import { refuse, remark, type RowNote } from "../rows/listRows";
 import type { ParsedBill } from "../rows/records";
 import { billNumbers, oldBillNote, type Shop } from "../shop";
 import { newCustomer } from "./planParties";
@@ -38,14 +38,13 @@ export function planBills(
   const seen = new Set<string>();
   let inBooks = 0;
   const bills = read.filter((bill) => {
-    const { row, name, amount, billNo, date, paid } = bill;
-    const note = (msg: string, more: Partial<RowNote>) => void notes.push({ row, msg, name, ...more });
-    if (amount < 0) note("Advance / credit balance left out", { isError: true, lost: -amount });
-    else if (amount === 0) notes.push({ row, msg: "No pending amount", isError: true });
+    const { name, amount, billNo, date, paid } = bill;
+    if (amount < 0) refuse(notes, bill, "Advance / credit balance left out", -amount);
+    else if (amount === 0) refuse(notes, bill, "No pending amount");
     if (amount <= 0) return false;
     // A register has a row for each item of a bill. Without a number, like bills are several.
     const mark = JSON.stringify([partyKey(name), billNo, date, amount, paid]);
-    if (billNo && seen.has(mark)) note("Same bill as in a row above, taken once", { lost: amount });
+    if (billNo && seen.has(mark)) remark(notes, bill, "Same bill as in a row above, taken once", amount);
     else if (isKnown(bill)) inBooks++;
     else return Boolean(seen.add(mark));
     return false;

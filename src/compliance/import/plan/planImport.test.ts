@@ -197,7 +197,6 @@ describe("a balance", () => {
       added: 1,
       updated: 3,
       notes: [
-        { row: 2, msg: "Taken for “Billed”, who has this phone or GSTIN here" },
         { row: 2, msg: LEFT_OUT, lost: 900, name: "Other name" },
         { row: 4, msg: REPLACED, lost: 50, name: "राम स्टोर." },
         { row: 6, msg: "Same party as row 5, dues added up" },

@@ -139,7 +139,7 @@ export function planImport(
 
   function planKind(): Part {
     if (kind === "items") {
-      const read = rows.flatMap((row) => readItem(row, map, notes) ?? []);
+      const read = rows.flatMap((row) => readItem(row, sheet, notes) ?? []);
       return planRecords("products", planItems(read, map, mode, shop, questions, notes), itemLine, mode, shop);
     }
     if (kind === "bills") {

@@ -8,11 +8,12 @@ import { stockChange } from "@/store/stock/productRecords";
 import type { ColumnMap } from "../columns/fields";
 import type { Asking } from "../questions";
 import { normName } from "../rows/cells";
-import type { RowNote } from "../rows/listRows";
+import { remark, type RowNote } from "../rows/listRows";
 import type { ParsedItem } from "../rows/records";
 import type { Shop } from "../shop";
 import { withoutGst } from "./gstInPrices";
 import { itemKeys, matchRecords } from "./matchRecords";
+import { withoutOthersCodes } from "./otherNames";
 import { changesOf, isCountedOtherwise, productPatch } from "./patches";
 import type { ImportMode, Written } from "./planImport";
 import { withRepeats } from "./repeats";
@@ -28,7 +29,8 @@ export function planItems(
 ): Written<Product>[] {
   const matchAll = (items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys);
   const context = { map, kind: "items", existing: shop.products } as const;
-  const { recs, matches, repeats } = withRepeats(read, matchAll, context, asking);
+  const own = withoutOthersCodes(read, matchAll(read), "code", asking);
+  const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking);
   const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
   const updates = groupBy(
@@ -39,27 +41,19 @@ export function planItems(
   const written = records.map(({ places, known }): Written<Product> => {
     const rows = places.map((place) => items[place]);
     const [{ row }, last] = [rows[0], rows.at(-1)!];
-    const note = (at: number, msg: string, lost?: true) =>
-      void notes.push({ row: at, msg, ...(lost && { lost, name: last.name }) });
     // Pieces and boxes have no sum.
     const alike = rows.filter(({ unit }) => unit === last.unit);
     const figured = alike.flatMap(({ stock }) => stock ?? []);
     const stock = repeats === "add" ? roundQty4(sumOf(figured, (one) => one)) : figured.at(-1);
-    for (const other of rows.slice(1))
-      note(
-        other.row,
-        `Same item as row ${row}, ${repeats === "add" && other.stock !== undefined ? "stock added up" : "written over it"}`,
-      );
-    for (const other of rows)
+    for (const other of rows) {
+      const isAdded = repeats === "add" && other.stock !== undefined;
+      if (other !== rows[0])
+        remark(notes, other, `Same item as row ${row}, ${isAdded ? "stock added up" : "written over it"}`);
       if (other.unit !== last.unit)
-        note(
-          other.row,
-          `Counted in ${other.unit ?? "pcs"}, but in another unit below, prices and stock left out`,
-          true,
-        );
+        remark(notes, other, "Counted in another unit below, prices and stock left out", true);
       else if (isCountedOtherwise(other, known))
-        note(other.row, `Counted in ${known!.unit} here, prices and stock in ${other.countedIn} left out`, true);
-
+        remark(notes, other, `Counted in ${known!.unit} here, prices and stock in ${other.countedIn} left out`, true);
+    }
     const patch: Partial<Product> = Object.assign({}, ...alike.map((item) => productPatch(item, known)));
     if (patch.stock !== undefined) patch.stock = stock;
     if (known) {
@@ -71,7 +65,7 @@ export function planItems(
     }
     const { price = patch.prices?.wholesale ?? patch.cost ?? 0, cost = 0 } = patch;
     if (patch.price === undefined)
-      note(last.row, price ? `No sale price, used ${patch.prices ? "wholesale" : "purchase"} price` : "No price");
+      remark(notes, last, price ? `No sale price, used ${patch.prices ? "wholesale" : "purchase"} price` : "No price");
     const blank: Partial<Product> = {
       kind: "product",
       name: last.name,

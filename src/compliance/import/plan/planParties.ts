@@ -3,12 +3,12 @@ import { sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
 import type { ColumnMap } from "../columns/fields";
-import { type Asking, quoted } from "../questions";
-import { normName } from "../rows/cells";
-import type { RowNote } from "../rows/listRows";
+import type { Asking } from "../questions";
+import { remark, type RowNote } from "../rows/listRows";
 import type { ParsedParty } from "../rows/records";
 import { owedTo, type Shop } from "../shop";
 import { matchRecords, partyKeysIn, sharedKeys } from "./matchRecords";
+import { withoutOthersCodes } from "./otherNames";
 import { partyPatch } from "./patches";
 import type { Written } from "./planImport";
 import { withRepeats } from "./repeats";
@@ -26,7 +26,7 @@ function withOwnPhones(parties: readonly ParsedParty[], notes: RowNote[]): Parse
   );
   return parties.map((party) => {
     if (!party.phone || !shared.has(party.phone)) return party;
-    notes.push({ row: party.row, msg: "Phone is that of another party too, left out" });
+    remark(notes, party, "Phone is that of another party too, left out");
     return { ...party, phone: undefined };
   });
 }
@@ -43,33 +43,30 @@ export function planParties(
 ): Written<Contact>[] {
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
   const matchAll = (parties: readonly ParsedParty[]) => matchRecords(parties, accounts.existing, partyKeysIn(parties));
+  const told = withOwnPhones(read, notes);
+  const own = withoutOthersCodes(told, matchAll(told), "phone or GSTIN", asking);
   const context = { map, kind, existing: accounts.existing, isFixed: accounts.isInUse };
-  const { recs: parties, matches, repeats } = withRepeats(withOwnPhones(read, notes), matchAll, context, asking);
+  const { recs: parties, matches, repeats } = withRepeats(own, matchAll, context, asking);
 
   return [...new Set(matches)].map(({ places, known }): Written<Contact> => {
     const rows = places.map((place) => parties[place]);
     const [{ row, name }] = rows;
-    const note = (msg: string, lost?: number) => void notes.push({ row, msg, ...(lost && { lost, name }) });
+    const note = (msg: string, lost?: RowNote["lost"]) => remark(notes, rows[0], msg, lost);
     const balances = rows.flatMap(({ balance }) => balance ?? []);
-    const owed =
-      repeats === "add"
-        ? balances.length > 0
-          ? roundPaise(sumOf(balances, (one) => one))
-          : undefined
-        : balances.at(repeats === "last" ? -1 : 0);
+    const sum = balances.length > 0 ? roundPaise(sumOf(balances, (balance) => balance)) : undefined;
+    const owed = repeats === "add" ? sum : balances.at(repeats === "last" ? -1 : 0);
     for (const other of rows.slice(1))
-      notes.push({
-        row: other.row,
-        msg: `Same party as row ${row}, ${repeats === "add" && other.balance ? "dues added up" : "skipped"}`,
-      });
+      remark(
+        notes,
+        other,
+        `Same party as row ${row}, ${repeats === "add" && other.balance ? "dues added up" : "skipped"}`,
+      );
     if (owed && owed < 0) note(ADVANCES[kind], -owed);
     const patch = partyPatch({ ...rows[0], balance: owed && Math.max(0, owed) }, known);
     // Only an old due has to go.
     if (patch.openingBalance === 0 && !known?.openingBalance) delete patch.openingBalance;
     if (!known) return { row, patch: { ...accounts.blank(name), ...patch } };
 
-    if (normName(known.name) !== normName(name))
-      note(`Taken for ${quoted(known.name)}, who has this phone or GSTIN here`);
     const balance = patch.openingBalance;
     // A list's balance is what is due today. As an opening balance under the bills here, it would count them twice.
     if (balance !== undefined && accounts.isInUse(known)) {

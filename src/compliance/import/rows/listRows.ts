@@ -24,6 +24,21 @@ export interface ListRow {
   cells: Cells;
 }
 
+/** Says something of a row. With `lost`, the page names it above the import button. */
+export function remark(
+  notes: RowNote[],
+  { row, name }: Pick<ListRow, "row" | "name">,
+  msg: string,
+  lost?: RowNote["lost"],
+) {
+  notes.push({ row, msg, ...(lost && { lost, name }) });
+}
+
+/** Says why a row is left out. */
+export function refuse(notes: RowNote[], { row, name }: ListRow, msg: string, lost?: RowNote["lost"]): undefined {
+  notes.push({ row, msg, isError: true, ...(lost && { lost, name }) });
+}
+
 /** A sheet, and how its columns are understood. */
 export interface ReadColumns extends Pick<HeaderGuess, "headerRow" | "headings" | "map"> {
   kind: ImportKind;
@@ -41,7 +56,7 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
   const width = Math.max(headings.length, ...Object.values(map).map((column) => column + 1));
   const isLong = (cells: Cells) => cells.slice(width).some(Boolean);
   // "Rice,1,200,50 kg" has its amount in two cells. Where most rows are so long, only a heading is missing.
-  const hasCut = 2 * below.filter(([, cells]) => isLong(cells)).length < below.length;
+  const hasCut = 2 * below.filter(([, cells]) => isLong(cells)).length <= below.length;
   const isCut = (cells: Cells) =>
     hasCut &&
     isLong(cells) &&
@@ -53,31 +68,27 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
   let party = "";
 
   for (const [place, [at, cells]] of below.entries()) {
-    const note = (msg: string, more: Partial<RowNote> = {}) => notes.push({ row: at + 1, msg, ...more });
-    const written = cells[nameAt] ?? "";
+    const row = { row: at + 1, name: cells[nameAt] ?? "", cells };
+    const { name } = row;
     if (cells.join("\n") === heading) continue;
     if (isCut(cells)) {
-      note("An amount is cut at its comma", {
-        isError: true,
-        lost: true,
-        name: written,
-      });
+      refuse(notes, row, "An amount is cut at its comma", true);
       continue;
     }
-    if (kind !== "items" && kind !== "bills" && ["customer", "supplier"].includes(kindOfRow(written) ?? "")) {
-      section = written;
-      note(`${quoted(written)} taken for the title of the rows below it, skipped`);
+    if (kind !== "items" && kind !== "bills" && ["customer", "supplier"].includes(kindOfRow(name) ?? "")) {
+      section = name;
+      remark(notes, row, `${quoted(name)} taken for the title of the rows below it, skipped`);
       continue;
     }
-    if (kind === "bills" && written) {
-      party = written;
+    if (kind === "bills" && name) {
+      party = name;
       const next = below[place + 1]?.[1] ?? [];
       // The party stands above its bills, with their sum.
       if (!isBill(cells) && !next[nameAt] && isBill(next)) continue;
     }
-    const name = written || (kind === "bills" && isBill(cells) ? party : "");
-    if (name && !written) note(`No name, taken for a bill of ${quoted(name)} above`);
-    rows.push({ row: at + 1, name, cells: section ? withCell(cells, sectionAt, section) : cells });
+    const isOfParty = kind === "bills" && !name && party !== "" && isBill(cells);
+    if (isOfParty) remark(notes, row, `No name, taken for a bill of ${quoted(party)} above`);
+    rows.push({ ...row, name: isOfParty ? party : name, cells: section ? withCell(cells, sectionAt, section) : cells });
   }
   return rows;
 }

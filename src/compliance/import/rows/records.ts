@@ -6,7 +6,7 @@ import { type Figure, parseNum } from "@/documents/sheets/values";
 import { roundQty4 } from "@/store/sales/returns";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import { asCode, asHsn, isCutShort, isNoCode, normPhone, parseBillDate, parseGstRate } from "./cells";
-import type { ListRow, RowNote } from "./listRows";
+import { type ListRow, type ReadColumns, refuse, remark, type RowNote } from "./listRows";
 
 export interface ParsedItem extends ListRow {
   /** What the row itself says. Only that may change a known item. */
@@ -50,13 +50,14 @@ export interface ParsedBill extends ListRow {
   paid?: number;
 }
 
+type Columns = Pick<ReadColumns, "headings" | "map">;
+
 const aboveZero = (n: number | undefined) => (n !== undefined && n > 0 ? n : undefined);
 
 /** The cells of a row by their fields. What is in a cell and can't be read gets a note. */
 function rowReader(row: ListRow, kind: ImportKind, map: ColumnMap, notes: RowNote[] = []) {
   const cell = (key: FieldKey) => (map[key] === undefined ? "" : (row.cells[map[key]] ?? ""));
-  const warn = (msg: string, lost?: RowNote["lost"]) =>
-    void notes.push({ row: row.row, msg, ...(lost && { lost, name: row.name }) });
+  const warn = (msg: string, lost?: true) => remark(notes, row, msg, lost);
   /** Without the dust of a formula, which leaves 232.20000000000002 in its cell. */
   function figure(key: FieldKey): Figure {
     const text = cell(key);
@@ -82,11 +83,16 @@ function saysTax(text: string): boolean | undefined {
   return /with|incl|^(?:y|yes|true|1)$/i.test(text) || undefined;
 }
 
-export function readItem(row: ListRow, map: ColumnMap, notes: RowNote[]): ParsedItem | undefined {
+/** "Stock (kg)" names the unit for all rows. */
+const unitAbove = ({ headings, map }: Columns) =>
+  unitOf(/\(([^()]+)\)$/.exec(headings[map.stock ?? -1] ?? "")?.[1] ?? "");
+
+export function readItem(row: ListRow, columns: Columns, notes: RowNote[]): ParsedItem | undefined {
+  const { map } = columns;
   const { cell, figure, code, warn } = rowReader(row, "items", map, notes);
   const [stock, value] = [figure("stock"), figure("value").n];
   // "500 gm" is the size of what is sold, and no unit of the stock.
-  const unit = (/\p{Nd}/u.test(cell("unit")) ? undefined : unitOf(cell("unit"))) ?? stock.unit;
+  const unit = (/\p{Nd}/u.test(cell("unit")) ? undefined : unitOf(cell("unit"))) ?? stock.unit ?? unitAbove(columns);
   /** The price of a kilogram is none of a gram, and 0 is none at all. */
   function priceIn(key: "price" | "cost" | "wholesale"): number | undefined {
     const { n, unit: per = unit } = figure(key);
@@ -95,10 +101,7 @@ export function readItem(row: ListRow, map: ColumnMap, notes: RowNote[]): Parsed
   }
   const [price, wholesale] = [priceIn("price"), aboveZero(priceIn("wholesale"))];
   const cost = priceIn("cost") ?? (value && stock.n ? roundPaise(value / stock.n) : undefined);
-  if ((price ?? 0) < 0 || (cost ?? 0) < 0) {
-    notes.push({ row: row.row, msg: "Negative price", isError: true, ...(stock.n && { lost: true, name: row.name }) });
-    return undefined;
-  }
+  if ((price ?? 0) < 0 || (cost ?? 0) < 0) return refuse(notes, row, "Negative price", stock.n ? true : undefined);
   const gstRate = parseGstRate(cell("gstRate"));
   if (gstRate === undefined && cell("gstRate")) warn(`GST "${cell("gstRate")}" not understood`);
   return {

@@ -4,7 +4,7 @@ import { inr, roundPaise } from "@/base/money";
 import { saysTotal } from "../columns/rowKinds";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
 import { type Asking, firstOf, type Question, quoted } from "../questions";
-import type { ListRow, ReadColumns, RowNote } from "./listRows";
+import { type ListRow, type ReadColumns, remark, type RowNote } from "./listRows";
 
 const CALLED_TOTAL =
   /^\W*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|कुल|योग|जोड़|kul|jod)\W*$/i;
@@ -86,9 +86,8 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
       continue;
     }
     if (!name) {
-      const isLost = cells.filter(Boolean).length > 1;
       if (/\p{Nd}/u.test(cells.join("")))
-        notes.push({ row: row.row, msg: "No name, skipped", ...(isLost && { lost: true }) });
+        remark(notes, row, "No name, skipped", cells.filter(Boolean).length > 1 || undefined);
       continue;
     }
     // More rows below make it the total of a part.
@@ -133,7 +132,7 @@ export function withoutSums(
   const figure = (row: ListRow) => figures.get(row)!;
   const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, map);
   const bare = rows.filter(({ cells }) => cells.filter(Boolean).length === 1);
-  const open = new Set([...doubtful, ...(3 * bare.length < rows.length ? bare : [])]);
+  const open = new Set([...doubtful, ...(2 * bare.length < rows.length ? bare : [])]);
   const shown = kind === "items" ? String : inr;
   const named = [...open].map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
   const question: Question = {
@@ -147,6 +146,6 @@ export function withoutSums(
   const isLeft = new Set(left);
   for (const row of all)
     if (row.name && !isLeft.has(row) && !CALLED_TOTAL.test(row.name))
-      notes.push({ row: row.row, msg: `${quoted(row.name)} is a sum or a title, skipped` });
+      remark(notes, row, `${quoted(row.name)} is a sum or a title, skipped`);
   return { rows: left, total };
 }
