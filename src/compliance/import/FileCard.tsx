@@ -41,6 +41,39 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
     });
   }
 
+  const areOpen = isOpen || missing !== undefined;
+  const question = reading && (
+    <PressChoice
+      key="question"
+      label={reading.text}
+      columns={1}
+      value={file.answers[idOf(reading)]?.[0] ?? ""}
+      options={[...reading.options, { value: "wrong", label: "No, a column is wrong" }]}
+      onChange={(value) => (value === "wrong" ? mendColumns() : actions.answer(reading, [value]))}
+    />
+  );
+  const columnLists = (
+    <div key="columns" ref={columnsFrame} className="scroll-mt-20">
+      <Fold
+        title="Columns (fix any that look wrong)"
+        open={areOpen}
+        onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
+      >
+        <FormGrid onPhone={1}>
+          {IMPORT_FIELDS[kind].map(({ key, label, required }) => (
+            <ListField
+              key={key}
+              label={required ? `${label} *` : label}
+              options={columns}
+              value={String(map[key] ?? "")}
+              onChange={(column) => actions.pickColumn(key, column ? Number(column) : undefined)}
+            />
+          ))}
+        </FormGrid>
+      </Fold>
+    </div>
+  );
+
   return (
     <Card as="section" className="grid grid-cols-1 gap-3">
       <div className="flex items-center gap-2">
@@ -83,34 +116,8 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
       )}
       {missing && <ErrorNote>Pick the {missing.label.toLowerCase()} column first.</ErrorNote>}
       {plan.example && <ExampleRow file={file} row={plan.example} />}
-      {reading && (
-        <PressChoice
-          label={reading.text}
-          columns={1}
-          value={file.answers[idOf(reading)]?.[0] ?? ""}
-          options={[...reading.options, { value: "wrong", label: "No, a column is wrong" }]}
-          onChange={(value) => (value === "wrong" ? mendColumns() : actions.answer(reading, [value]))}
-        />
-      )}
-      <div ref={columnsFrame} className="scroll-mt-20">
-        <Fold
-          title="Columns (fix any that look wrong)"
-          open={isOpen || missing !== undefined}
-          onToggle={({ currentTarget }) => setOpen(currentTarget.open)}
-        >
-          <FormGrid onPhone={1}>
-            {IMPORT_FIELDS[kind].map(({ key, label, required }) => (
-              <ListField
-                key={key}
-                label={required ? `${label} *` : label}
-                options={columns}
-                value={String(map[key] ?? "")}
-                onChange={(column) => actions.pickColumn(key, column ? Number(column) : undefined)}
-              />
-            ))}
-          </FormGrid>
-        </Fold>
-      </div>
+      {/* Mended columns are followed by what they give now. */}
+      {areOpen ? [columnLists, question] : [question, columnLists]}
     </Card>
   );
 }
