@@ -103,7 +103,8 @@ export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy,
           Import {counted(count, "row")}
           {count > 0 && open.length > 0 && (
             <span className="w-full text-sm font-normal whitespace-normal">
-              Still to answer: {open.map(({ text }) => quoted(text.replace(/(?<=[?]| rows).*/, ""))).join(", ")}
+              Still to answer:{" "}
+              {[...new Set(open.map(({ text }) => quoted(text.replace(/(?<=[?]| rows).*/, ""))))].join(", ")}
             </span>
           )}
         </Btn>

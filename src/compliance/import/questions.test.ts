@@ -51,6 +51,15 @@ describe("rows that may be sums or titles", () => {
     expect(asked("parties", "Name,Phone,Due\nRaju,9111111111,500\nOm,9222222222,300\nSri,9333333333,200")).toEqual([]);
   });
 
+  it("are asked about apart from names that only hold the word", () => {
+    const file = "Name,Balance\nRAJWADA,5700\nAgarwal,5000\nMaa,700\nPALASIA,300\nTotal Gas,100\nSai,200\nKamal,";
+    expect(asked("parties", file).map(([, leave]) => leave)).toEqual([
+      "Leave out “Total Gas” ₹100",
+      "Leave out “RAJWADA” ₹5,700, “PALASIA” ₹300",
+      "Leave out “Kamal”",
+    ]);
+  });
+
   it("a total that the rows do not make is named", () => {
     expect(testShop({}).plan("parties", "Name,Balance\nRaju,450\nSalim,200\nTotal,900").losses).toEqual([
       "The file's own total is ₹900, but its rows come to ₹650.",
@@ -169,6 +178,15 @@ describe("another name with the code or the phone of a known record", () => {
     expect(duesAfter("“Shri Trdrs” is")).toEqual([["Sri Traders", 500]]);
     expect(duesAfter("They are not")).toEqual([["Shri Trdrs", 500], ["Sri Traders", 0]]); // prettier-ignore
   });
+});
+
+it("a customer whose name two have here is said to be taken for one of them", () => {
+  const contacts = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Ramesh", phone }));
+  const { plan } = testShop({ contacts });
+  expect(plan("parties", "Name,Due\nRamesh,500\nOm,90").losses).toEqual([
+    "Several have this name here, taken for the one with 9800000001: “Ramesh”.",
+  ]);
+  expect(plan("parties", "Name,Due\nRamesh,500\nRamesh,90").losses).toEqual([]);
 });
 
 describe("GST in the prices", () => {

@@ -1,9 +1,10 @@
 import { inOneLine } from "@/base/dotted";
-import { sumOf } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
 import type { ColumnMap } from "../columns/fields";
 import type { Asking } from "../questions";
+import { normName } from "../rows/cells";
 import { remark, type RowNote } from "../rows/listRows";
 import type { ParsedParty } from "../rows/records";
 import { owedTo, type Shop } from "../shop";
@@ -48,6 +49,9 @@ export function planParties(
   const context = { map, kind, existing: accounts.existing, isFixed: accounts.isInUse };
   const { recs: parties, matches, repeats } = withRepeats(own, matchAll, context, asking);
 
+  const namesakes = groupBy(accounts.existing, (one) => normName(one.name));
+  const matched = new Set(matches.map(({ known }) => known));
+
   return [...new Set(matches)].map(({ places, known }): Written<Contact> => {
     const rows = places.map((place) => parties[place]);
     const [{ row, name }] = rows;
@@ -67,6 +71,9 @@ export function planParties(
     if (patch.openingBalance === 0 && !known?.openingBalance) delete patch.openingBalance;
     if (!known) return { row, patch: { ...accounts.blank(name), ...patch } };
 
+    const isOther = (one: Contact) => one !== known && !matched.has(one);
+    if (!rows[0].phone && !rows[0].gstin && namesakes.get(normName(name))?.some(isOther))
+      note(`Several have this name here, taken for the one with ${known.phone || "no phone"}`, true);
     const balance = patch.openingBalance;
     // A list's balance is what is due today. As an opening balance under the bills here, it would count them twice.
     if (balance !== undefined && accounts.isInUse(known)) {

@@ -3,7 +3,7 @@ import { sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import { saysTotal } from "../columns/rowKinds";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
-import { type Asking, firstOf, type Question, quoted } from "../questions";
+import { type Asking, firstOf, quoted } from "../questions";
 import { type ListRow, type ReadColumns, remark, type RowNote } from "./listRows";
 
 const CALLED_TOTAL =
@@ -65,14 +65,15 @@ function groupings(figures: readonly Figured[]) {
 }
 
 interface Found extends Listed {
-  /** Rows that may be none of the list. */
-  doubtful: ListRow[];
+  /** Rows that may be none of the list, together with those that are doubtful for the same reason. */
+  doubtful: (readonly ListRow[])[];
 }
 
 /** Leaves out what the file calls a total, and what says so and comes out as one. */
 function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number, notes: RowNote[]): Found {
-  const found: Found = { rows: [], doubtful: [] };
   const rows: ListRow[] = [];
+  const doubtful: ListRow[] = [];
+  let total: number | undefined;
   let [ofAll, ofGroup] = [0, 0];
   for (const row of all) {
     const { name, cells } = row;
@@ -81,7 +82,7 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
     const isSum = own !== 0 && [ofAll, ofGroup].includes(own);
     if (CALLED_TOTAL.test(called) || (isSum && (!name || saysTotal(name)))) {
       // Below each group it is that of the group.
-      if (!/balance|details/i.test(called)) found.total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
+      if (!/balance|details/i.test(called)) total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
       ofGroup = 0;
       continue;
     }
@@ -91,13 +92,13 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
       continue;
     }
     // More rows below make it the total of a part.
-    found.total = undefined;
-    if (saysTotal(name)) found.doubtful.push(row);
+    total = undefined;
+    if (saysTotal(name)) doubtful.push(row);
     rows.push(row);
     ofAll = roundPaise(ofAll + own);
     ofGroup = roundPaise(ofGroup + own);
   }
-  return { ...found, rows };
+  return { rows, total, doubtful: [doubtful] };
 }
 
 /** Leaves out the sums of groups where the list's own total proves them, and finds those that are likely. */
@@ -114,7 +115,7 @@ function withoutGroups({ rows, total, doubtful }: Found, figure: (row: ListRow) 
   // Chance makes some figures the sum of their neighbours, but not most of a list.
   const filled = rows.filter(figure).length;
   const likely = ways.find(({ sums, covered }) => covered > 2 && 2 * covered > filled && 2 * sums.size < covered);
-  return { rows, total, doubtful: [...doubtful, ...rows.filter((_, place) => likely?.sums.has(place))] };
+  return { rows, total, doubtful: [...doubtful, rows.filter((_, place) => likely?.sums.has(place))] };
 }
 
 /**
@@ -131,21 +132,26 @@ export function withoutSums(
   const figures = new Map(all.map((row) => [row, roundPaise(figureOf(row) ?? 0)]));
   const figure = (row: ListRow) => figures.get(row)!;
   const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, map);
-  const bare = rows.filter(({ cells }) => cells.filter(Boolean).length === 1);
-  const open = new Set([...doubtful, ...(2 * bare.length < rows.length ? bare : [])]);
-  const shown = kind === "items" ? String : inr;
-  const named = [...open].map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
-  const question: Question = {
-    text: "Do these belong to the list?",
-    options: [
-      { value: "leave", label: `Leave out ${firstOf(named, 6)}` },
-      { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
-    ],
-  };
-  const left = open.size > 0 && ask(question)[0] === "leave" ? rows.filter((row) => !open.has(row)) : rows;
-  const isLeft = new Set(left);
+  const asked = new Set(doubtful.flat());
+  const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
+  const isLeft = new Set(rows);
+  for (const open of [...doubtful, 2 * bare.length < rows.length ? bare : []]) {
+    const shown = kind === "items" ? String : inr;
+    const named = open
+      .filter((row) => isLeft.has(row))
+      .map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
+    if (named.length === 0) continue;
+    const [answer] = ask({
+      text: "Do these belong to the list?",
+      options: [
+        { value: "leave", label: `Leave out ${firstOf(named, 6)}` },
+        { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
+      ],
+    });
+    if (answer === "leave") for (const row of open) isLeft.delete(row);
+  }
   for (const row of all)
     if (row.name && !isLeft.has(row) && !CALLED_TOTAL.test(row.name))
       remark(notes, row, `${quoted(row.name)} is a sum or a title, skipped`);
-  return { rows: left, total };
+  return { rows: rows.filter((row) => isLeft.has(row)), total };
 }
