@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useRef, useState } from "react";
 import { counted } from "@/base/counted";
+import { joined } from "@/base/dotted";
 import { columnLetters } from "@/documents/xlsx/worksheet";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -29,6 +30,11 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
   const columnsFrame = useRef<HTMLDivElement>(null);
   const missing = IMPORT_FIELDS[kind].find(({ key, required }) => required && map[key] === undefined);
   const { reading } = plan;
+  const hidden = joined(
+    ", ",
+    hiddenRows && counted(hiddenRows.size, "row"),
+    struckCells && firstOf(struckCells.map(quoted)),
+  );
   const rows = useMemo(() => [NO_HEADING, ...grid.slice(0, HEADING_ROWS).map(rowOption)], [grid]);
   const columns = useMemo(() => columnOptions(grid, headerRow, headings), [grid, headerRow, headings]);
 
@@ -105,15 +111,7 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
           {sheets.flatMap((sheet) => (sheet.name === name ? [] : quoted(sheet.name!))).join(", ")}.
         </p>
       )}
-      {(hiddenRows ?? struckCells) && (
-        <InfoNote>
-          Hidden or struck out in the file, so left out:{" "}
-          {[hiddenRows && counted(hiddenRows.size, "row"), struckCells && firstOf(struckCells.map(quoted))]
-            .filter(Boolean)
-            .join(", ")}
-          .
-        </InfoNote>
-      )}
+      {hidden && <InfoNote>Hidden or struck out in the file, so left out: {hidden}.</InfoNote>}
       {missing && <ErrorNote>Pick the {missing.label.toLowerCase()} column first.</ErrorNote>}
       {plan.example && <ExampleRow file={file} row={plan.example} />}
       {/* Mended columns are followed by what they give now. */}

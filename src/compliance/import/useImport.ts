@@ -22,13 +22,13 @@ interface Loaded {
   isReading?: boolean;
 }
 
-/** The file on one of its sheets. */
+/** The file on one of its sheets: that of this name, or the one for such a list. */
 function opened(
-  file: Pick<OpenFile, "fileName" | "sheets" | "answers">,
+  { fileName, sheets, answers }: Pick<OpenFile, "fileName" | "sheets" | "answers">,
   kind: ImportKind,
-  sheet: NamedSheet,
-): OpenFile {
-  const { fileName, sheets, answers } = file;
+  name = "",
+) {
+  const sheet = sheets.find((one) => name && one.name === name) ?? sheetFor(sheets, kind);
   return { ...sheet, fileName, sheets, answers, kind, ...detectHeader(sheet.grid, kind) };
 }
 
@@ -49,7 +49,7 @@ export function useImport() {
     setLoaded(({ kind }) => {
       if (!result.ok) return { kind, error: result.error };
       const { sheets = [result] } = result;
-      return { kind, file: opened({ fileName: file.name, sheets, answers: {} }, kind, sheetFor(sheets, kind)) };
+      return { kind, file: opened({ fileName: file.name, sheets, answers: {} }, kind) };
     });
   }
 
@@ -57,16 +57,8 @@ export function useImport() {
     ...loaded,
     read,
     drop: () => setLoaded(({ kind }) => ({ kind })),
-    switchKind: (kind: ImportKind) =>
-      setLoaded(({ file }) => ({ kind, file: file && opened(file, kind, sheetFor(file.sheets, kind)) })),
-    pickSheet: (name: string) =>
-      change((file) =>
-        opened(
-          file,
-          file.kind,
-          file.sheets.find((sheet) => sheet.name === name)!,
-        ),
-      ),
+    switchKind: (kind: ImportKind) => setLoaded(({ file }) => ({ kind, file: file && opened(file, kind) })),
+    pickSheet: (name: string) => change((file) => opened(file, file.kind, name)),
     pickHeading: (row: number) => change((file) => ({ ...file, ...headerAt(file.grid, row, file.kind) })),
     pickColumn: (key: FieldKey, column?: number) =>
       change((file) => {

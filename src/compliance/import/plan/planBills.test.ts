@@ -97,3 +97,10 @@ it("rows with the same number, date and amount are one bill, but for those witho
   expect(bringIn("bills", file)).toMatchObject({ added: 0, updated: 5 });
   expect(dues()).toEqual([["Ram", 680]]);
 });
+
+it("bills of a new customer are in one khata, though only some have his phone", () => {
+  const { bringIn, dues } = testShop({});
+  const rows = ["Ram,9800000147,500", "Ram,,200", "Ram,9800000258,90", "Shri Ram,9800000147,10"];
+  expect(bringIn("bills", ["Party,Mobile,Amount", ...rows].join("\n")).newParties).toBe(2);
+  expect(dues()).toEqual([["Ram", 90], ["Ram", 710]]); // prettier-ignore
+});

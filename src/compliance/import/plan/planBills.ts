@@ -12,9 +12,10 @@ import type { ImportBatch } from "@/store/records/stock";
 import { openingWithout, PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
 import { type Asking, firstOf, quoted } from "../questions";
 import { asCode, normName, withoutZeros } from "../rows/cells";
-import { refuse, remark, type RowNote } from "../rows/listRows";
+import { refuse, remark } from "../rows/listRows";
 import type { ParsedBill } from "../rows/records";
 import { billNumbers, oldBillNote, type Shop } from "../shop";
+import type { Planning } from "./planImport";
 import { newCustomer } from "./planParties";
 
 type NewContact = Omit<Contact, "id">;
@@ -27,13 +28,7 @@ export interface PlannedBills extends Pick<ImportBatch, "sales" | "contacts"> {
 }
 
 /** What a list of unpaid bills would write. */
-export function planBills(
-  read: readonly ParsedBill[],
-  shop: Shop,
-  today: string,
-  asking: Asking,
-  notes: RowNote[],
-): PlannedBills {
+export function planBills(read: readonly ParsedBill[], { shop, today, asking, notes }: Planning): PlannedBills {
   const isKnown = billsIn(shop, today);
   const seen = new Set<string>();
   let inBooks = 0;
@@ -92,11 +87,17 @@ function owners(bills: readonly ParsedBill[], shop: Shop, today: string, { ask }
   );
   const byName = groupBy<NewContact, string>(shop.contacts, ({ name }) => partyKey(name));
   const opened = new Map<string, NewContact>();
-  const open = ({ name, phone = "" }: ParsedBill) => {
-    const key = `${partyKey(name)} ${phoneKey(phone)}`;
-    if (!opened.has(key)) opened.set(key, { ...newCustomer(name, today), phone });
-    return opened.get(key)!;
-  };
+  function open({ name, phone = "" }: ParsedBill): NewContact {
+    const [ofName, ofPhone] = [partyKey(name), phoneKey(phone)];
+    // Where both have a phone, the phones alone decide.
+    const own = ofPhone ? [`phone ${ofPhone}`, `no phone ${ofName}`] : [`name ${ofName}`];
+    const known = own.map((key) => opened.get(key)).find(Boolean);
+    if (known) return known;
+    const party = { ...newCustomer(name, today), phone };
+    for (const key of [`name ${ofName}`, ofPhone ? own[0] : `no phone ${ofName}`])
+      if (!opened.has(key)) opened.set(key, party);
+    return party;
+  }
   /** The parties here that a bill may be of. Whoever has another phone is another one. */
   const fitting = ({ name, phone }: ParsedBill): readonly NewContact[] => {
     const holder = phone && byPhone.get(phoneKey(phone));

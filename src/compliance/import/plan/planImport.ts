@@ -2,7 +2,7 @@ import { inr, roundPaise } from "@/base/money";
 import { sumPaid } from "@/store/parties/dues";
 import type { ImportBatch } from "@/store/records/stock";
 import { labelOf } from "../columns/fields";
-import { type Answers, asking, type Question } from "../questions";
+import { type Answers, type Asking, asking, type Question } from "../questions";
 import { listRows, type ListRow, type ReadColumns, type RowNote } from "../rows/listRows";
 import { readBill, readItem, readParty, summedBy } from "../rows/records";
 import { withoutSums } from "../rows/sums";
@@ -61,6 +61,15 @@ export interface ImportPlan {
   notes: RowNote[];
 }
 
+/** What every list is planned with. */
+export interface Planning extends ReadColumns {
+  mode: ImportMode;
+  shop: Shop;
+  today: string;
+  asking: Asking;
+  notes: RowNote[];
+}
+
 /** What a list of one kind writes, before it is put together with all that is said of it. */
 type Part = Pick<ImportPlan, "lines" | "moreLines" | "added" | "updated" | "count" | "newParties"> & {
   batch: Partial<ImportBatch>;
@@ -73,8 +82,7 @@ function planRecords<T extends { id: string; name: string; cost?: number }>(
   list: "products" | "contacts" | "suppliers",
   all: readonly Written<T>[],
   lineOf: (one: Written<T>) => string,
-  mode: ImportMode,
-  { seesCosts }: Shop,
+  { mode, shop }: Planning,
 ): Part {
   const known = all.filter((one) => one.known);
   const add = all.filter((one) => !one.known).map(({ patch }) => patch as T);
@@ -82,7 +90,7 @@ function planRecords<T extends { id: string; name: string; cost?: number }>(
   const lines = all.slice(0, SHOWN).map((one): PreviewLine => {
     const { row, known: before, patch } = one;
     // Staff do not see what the shop pays.
-    const seen = before && (seesCosts ? before : { ...before, cost: undefined });
+    const seen = before && (shop.seesCosts ? before : { ...before, cost: undefined });
     const name = (patch.name ?? before?.name)!;
     return { row, name, summary: lineOf(one), ...(seen && { update: { before: seen, patch } }) };
   });
@@ -130,8 +138,9 @@ export function planImport(
   const { kind, map } = sheet;
   const notes: RowNote[] = [];
   const questions = asking(answers);
+  const planning: Planning = { ...sheet, mode, shop, today, asking: questions, notes };
   const amountOf = summedBy(kind, map);
-  const { rows: listed, total } = withoutSums(listRows(sheet, notes), sheet, amountOf, questions, notes);
+  const { rows: listed, total } = withoutSums(listRows(sheet, notes), amountOf, planning);
   const rows = kind === "items" ? listed : whichRows(listed, map, amountOf, questions);
   const first = firstRecord(rows, sheet, today);
   const isTurned = first && asking(answers).ask(first.question)[0] === "turned";
@@ -140,17 +149,17 @@ export function planImport(
   function planKind(): Part {
     if (kind === "items") {
       const read = rows.flatMap((row) => readItem(row, sheet, notes) ?? []);
-      return planRecords("products", planItems(read, map, mode, shop, questions, notes), itemLine, mode, shop);
+      return planRecords("products", planItems(read, planning), itemLine, planning);
     }
     if (kind === "bills") {
       const bills = rows.map((row) => readBill(row, map, today, notes));
       const read = bills.map((bill) => ({ ...bill, amount: turned(bill.amount) }));
-      return planSales(planBills(read, shop, today, questions, notes));
+      return planSales(planBills(read, planning));
     }
     const parties = rows.map((row) => readParty(row, kind, map, notes));
     const read = parties.map((party) => ({ ...party, balance: party.balance && turned(party.balance) }));
-    const written = planParties(read, map, kind, shop, today, questions, notes);
-    return planRecords(kind === "parties" ? "contacts" : "suppliers", written, partyLine, mode, shop);
+    const written = planParties(read, kind, planning);
+    return planRecords(kind === "parties" ? "contacts" : "suppliers", written, partyLine, planning);
   }
 
   const { batch: part, hasNews, ...plan } = planKind();

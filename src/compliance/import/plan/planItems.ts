@@ -5,27 +5,21 @@ import { inr } from "@/base/money";
 import type { Product } from "@/store/records/stock";
 import { roundQty4 } from "@/store/sales/returns";
 import { stockChange } from "@/store/stock/productRecords";
-import type { ColumnMap } from "../columns/fields";
 import type { Asking } from "../questions";
 import { normName } from "../rows/cells";
-import { remark, type RowNote } from "../rows/listRows";
+import { remark } from "../rows/listRows";
 import type { ParsedItem } from "../rows/records";
-import type { Shop } from "../shop";
 import { withoutGst } from "./gstInPrices";
 import { itemKeys, matchRecords } from "./matchRecords";
 import { withoutOthersCodes } from "./otherNames";
 import { changesOf, isCountedOtherwise, productPatch } from "./patches";
-import type { ImportMode, Written } from "./planImport";
+import type { ImportMode, Planning, Written } from "./planImport";
 import { withRepeats } from "./repeats";
 
 /** What a list of items would write, one record for each item. */
 export function planItems(
   read: readonly ParsedItem[],
-  map: ColumnMap,
-  mode: ImportMode,
-  shop: Shop,
-  asking: Asking,
-  notes: RowNote[],
+  { map, mode, shop, asking, notes }: Planning,
 ): Written<Product>[] {
   const matchAll = (items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys);
   const context = { map, kind: "items", existing: shop.products } as const;

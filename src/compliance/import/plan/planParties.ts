@@ -2,8 +2,6 @@ import { inOneLine } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
-import type { ColumnMap } from "../columns/fields";
-import type { Asking } from "../questions";
 import { normName } from "../rows/cells";
 import { remark, type RowNote } from "../rows/listRows";
 import type { ParsedParty } from "../rows/records";
@@ -11,7 +9,7 @@ import { owedTo, type Shop } from "../shop";
 import { matchRecords, partyKeysIn, sharedKeys } from "./matchRecords";
 import { withoutOthersCodes } from "./otherNames";
 import { partyPatch } from "./patches";
-import type { Written } from "./planImport";
+import type { Planning, Written } from "./planImport";
 import { withRepeats } from "./repeats";
 
 const ADVANCES = {
@@ -35,12 +33,8 @@ function withOwnPhones(parties: readonly ParsedParty[], notes: RowNote[]): Parse
 /** What a list of customers or suppliers would write, one record for each of them. */
 export function planParties(
   read: readonly ParsedParty[],
-  map: ColumnMap,
   kind: "parties" | "suppliers",
-  shop: Shop,
-  today: string,
-  asking: Asking,
-  notes: RowNote[],
+  { map, shop, today, asking, notes }: Planning,
 ): Written<Contact>[] {
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
   const matchAll = (parties: readonly ParsedParty[]) => matchRecords(parties, accounts.existing, partyKeysIn(parties));

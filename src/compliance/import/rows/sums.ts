@@ -124,10 +124,8 @@ function withoutGroups({ rows, total, doubtful }: Found, figure: (row: ListRow) 
  */
 export function withoutSums(
   all: readonly ListRow[],
-  { kind, map }: Pick<ReadColumns, "kind" | "map">,
   figureOf: (row: ListRow) => number | undefined,
-  { ask }: Asking,
-  notes: RowNote[],
+  { kind, map, asking, notes }: Pick<ReadColumns, "kind" | "map"> & { asking: Asking; notes: RowNote[] },
 ): Listed {
   const figures = new Map(all.map((row) => [row, roundPaise(figureOf(row) ?? 0)]));
   const figure = (row: ListRow) => figures.get(row)!;
@@ -141,7 +139,7 @@ export function withoutSums(
       .filter((row) => isLeft.has(row))
       .map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
     if (named.length === 0) continue;
-    const [answer] = ask({
+    const [answer] = asking.ask({
       text: "Do these belong to the list?",
       options: [
         { value: "leave", label: `Leave out ${firstOf(named, 6)}` },
