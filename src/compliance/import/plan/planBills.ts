@@ -52,7 +52,7 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
     const party = ownerOf(bill);
     if (party) billed.set(party, roundPaise((billed.get(party) ?? 0) + amount - (paid ?? 0)));
     const known = party && "id" in party ? (party as Contact) : undefined;
-    const custPhone = phone ?? known?.phone;
+    const custPhone = phone ?? party?.phone;
     const sale: Omit<Sale, "id"> = {
       date,
       time: "00:00",
