@@ -14,15 +14,17 @@ interface Item {
   mrp?: number;
 }
 
-const nameKeys = (name: string) => (normName(name) ? [`name ${normName(name)}`] : []);
-
 /** What an item is recognised by, the surest first. */
-export const itemKeys = ({ name, barcode, sku, mrp }: Item): string[] => [
-  ...(barcode ? [`barcode ${withoutZeros(barcode)}`] : []),
-  ...(sku ? [`code ${withoutZeros(sku.toLowerCase())}`] : []),
-  ...(mrp ? [`name and MRP ${normName(name)} ${mrp}`] : []),
-  ...nameKeys(name),
-];
+export function itemKeys({ name, barcode, sku, mrp }: Item): string[] {
+  const called = normName(name);
+  const keys = [
+    barcode && `barcode ${withoutZeros(barcode)}`,
+    sku && `code ${withoutZeros(sku.toLowerCase())}`,
+    called && mrp && `name and MRP ${called} ${mrp}`,
+    called && `name ${called}`,
+  ];
+  return keys.flatMap((key) => key || []);
+}
 
 interface Party {
   name: string;
@@ -40,11 +42,12 @@ const phoneOf = ({ phone = "" }: Party) => normPhone(phone).replace(/^0/, "");
 export function partyKeysIn(file: readonly Party[]): (party: Party) => string[] {
   const byName = groupBy(file.filter(phoneOf), ({ name }) => normName(name));
   const namesakes = new Set([...byName].flatMap(([name, all]) => (new Set(all.map(phoneOf)).size > 1 ? name : [])));
-  return (party) => [
-    ...(phoneOf(party) ? [`phone ${phoneOf(party)}`] : []),
-    ...(party.gstin ? [`GSTIN ${party.gstin}`] : []),
-    ...(phoneOf(party) && namesakes.has(normName(party.name)) ? [] : nameKeys(party.name)),
-  ];
+  return (party) => {
+    const [name, phone] = [normName(party.name), phoneOf(party)];
+    const isTold = phone && namesakes.has(name);
+    const keys = [phone && `phone ${phone}`, party.gstin && `GSTIN ${party.gstin}`, !isTold && name && `name ${name}`];
+    return keys.flatMap((key) => key || []);
+  };
 }
 
 /** The keys that several names of a file share, as a phone for all brothers. They tell none of them apart. */
@@ -53,8 +56,9 @@ export function sharedKeys(names: readonly string[], keys: readonly string[][]):
   const shared = new Set<string>();
   for (const [place, own] of keys.entries())
     for (const key of own) {
-      if (!holders.has(key)) holders.set(key, normName(names[place]));
-      else if (holders.get(key) !== normName(names[place])) shared.add(key);
+      const holder = holders.get(key);
+      if (holder === undefined) holders.set(key, names[place]);
+      else if (normName(holder) !== normName(names[place])) shared.add(key);
     }
   return shared;
 }

@@ -25,7 +25,8 @@ export function withoutOthersCodes<Rec extends ParsedItem | ParsedParty>(
       { value: "others", label: "They are not the same" },
     ],
   });
-  const isOther = new Set(answer === "others" ? others.flatMap(({ places }) => places) : []);
+  if (answer !== "others") return recs;
+  const isOther = new Set(others.flatMap(({ places }) => places));
   const none = { sku: undefined, barcode: undefined, phone: undefined, gstin: undefined };
   return recs.map((rec, place) => (isOther.has(place) ? { ...rec, ...none } : rec));
 }

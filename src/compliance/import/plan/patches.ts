@@ -7,8 +7,12 @@ import { withoutZeros } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 
 /** An update never blanks a stored field. */
-const filled = <T extends object>(fields: T) =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== "")) as Partial<T>;
+function filled<T extends object>(fields: T): Partial<T> {
+  const told: Partial<T> = {};
+  for (const key of Object.keys(fields) as (keyof T)[])
+    if (fields[key] !== undefined && fields[key] !== "") told[key] = fields[key];
+  return told;
+}
 
 /**
  * The code or phone of a row, or the known one where that only has zeros in front of it: Excel drops these, and a scanner

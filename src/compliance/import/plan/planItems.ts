@@ -23,8 +23,9 @@ export function planItems(
 ): Written<Product>[] {
   const matchAll = (items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys);
   const context = { map, kind: "items", existing: shop.products } as const;
-  const own = withoutOthersCodes(read, matchAll(read), "code", asking);
-  const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking);
+  const first = matchAll(read);
+  const own = withoutOthersCodes(read, first, "code", asking);
+  const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking, own === read ? first : undefined);
   const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
   const updates = groupBy(

@@ -52,9 +52,9 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   matchAll: (recs: readonly Rec[]) => Match<Known>[],
   context: Context<Known>,
   asking: Asking,
+  matches = matchAll(recs),
 ): { recs: readonly Rec[]; matches: Match<Known>[]; repeats: Repeats } {
   const { map, kind, existing, isFixed } = context;
-  const matches = matchAll(recs);
   const figureOf = (rec: ParsedItem | ParsedParty) => ("balance" in rec ? rec.balance : (rec as ParsedItem).stock);
   const pricesOf = ({ price, wholesale, mrp, cost }: ParsedItem) => [price, wholesale, mrp, cost].join();
   const groups = [...new Set(matches)]

@@ -61,9 +61,10 @@ function rowReader(row: ListRow, kind: ImportKind, map: ColumnMap, notes: RowNot
   /** Without the dust of a formula, which leaves 232.20000000000002 in its cell. */
   function figure(key: FieldKey): Figure {
     const text = cell(key);
+    if (!text) return {};
     const side = key === "balance" || key === "amount" ? cell("side") : "";
     const read = parseNum(side && !/[a-z]/i.test(text) ? `${text} ${side}` : text);
-    if (read.n === undefined && text && text !== "-") {
+    if (read.n === undefined && text !== "-") {
       const { label } = IMPORT_FIELDS[kind].find((field) => field.key === key)!;
       warn(`${label} "${text}" not understood`, true);
     }
