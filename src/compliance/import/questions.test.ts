@@ -278,4 +278,8 @@ it("the first record says who owes whom, and the answer turns all of them", () =
   const { lines, losses } = plan("parties", file, ["Sri Traders owes you"]);
   expect(lines.map(({ name, summary }) => `${name} ${summary}`)).toEqual(["Sri Traders ₹700", "Om "]);
   expect(losses).toEqual(["Advance / credit balance left out: “Om”, ₹200."]);
+  expect(plan("parties", "Name,Balance\nMills,900", ["You owe"]).losses).toEqual([
+    "Advance / credit balance left out: “Mills”, ₹900.",
+    "If you owe these to suppliers, choose Suppliers above.",
+  ]);
 });

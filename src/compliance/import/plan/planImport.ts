@@ -13,7 +13,7 @@ import type { Update } from "./patches";
 import { planBills, type PlannedBills } from "./planBills";
 import { isNews, itemLine, planItems } from "./planItems";
 import { partyLine, planParties } from "./planParties";
-import { lossesIn, sumsOf, wrongTotal } from "./totals";
+import { lossesIn, otherList, sumsOf, wrongTotal } from "./totals";
 
 /** What becomes of the records that the business has already. */
 export type ImportMode = "update" | "skip";
@@ -166,14 +166,15 @@ export function planImport(
   const none = () => ({ add: [], update: [] });
   const empty = { products: none(), contacts: none(), suppliers: none(), sales: [] };
   const batch = { ...empty, ...part, label: labelOf(kind, plan.count) };
+  const sums = sumsOf(sheet, batch, notes, total);
   return {
     ...plan,
     batch,
     questions: questions.asked,
     reading: hasNews ? first?.question : undefined,
     example: first?.row,
-    sums: sumsOf(sheet, batch, notes, total),
-    losses: [...lossesIn(notes), ...wrongTotal(listed, amountOf, total, kind)],
+    sums,
+    losses: [...lossesIn(notes), ...wrongTotal(listed, amountOf, total, kind), ...otherList(kind, sums, notes)],
     notes: notes.sort((a, b) => a.row - b.row),
   };
 }

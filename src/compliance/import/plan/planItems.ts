@@ -102,16 +102,11 @@ function withStocks(all: Written<Product>[], mode: ImportMode, { ask }: Asking):
   });
 }
 
-/** An item in a few words, with what the file says of it. */
-export function itemLine({ known, patch }: Written<Product>): string {
-  const { price, cost, mrp, prices, stock, unit = known?.unit ?? "" } = patch;
-  return inOneLine(
-    price && inr(price),
-    cost && cost !== price && `cost ${inr(cost)}`,
-    prices?.wholesale && `wholesale ${inr(prices.wholesale)}`,
-    mrp && `MRP ${inr(mrp)}`,
-    (stock || (known && stock === 0)) && `${stock} ${unit}`.trim(),
-  );
+/** An item in a few words: its price and its stock, as far as the file has them. */
+export function itemLine({ known, patch: { price, cost, stock, unit = known?.unit ?? "" } }: Written<Product>): string {
+  const isAtCost = cost && (!price || price === cost);
+  const hasStock = stock || (known && stock === 0);
+  return inOneLine(isAtCost ? `cost ${inr(cost)}` : price && inr(price), hasStock && `${stock} ${unit}`.trim());
 }
 
 /** Whether the import changes anything of a record. */

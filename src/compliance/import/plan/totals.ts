@@ -6,6 +6,8 @@ import { firstOf, quoted } from "../questions";
 import type { ListRow, ReadColumns, RowNote } from "../rows/listRows";
 import type { ImportPlan } from "./planImport";
 
+const DUES = "Dues imported";
+
 /** What comes in, to be compared with the former program, and with the total of the file where it has one. */
 export function sumsOf(
   { kind, map }: ReadColumns,
@@ -19,10 +21,10 @@ export function sumsOf(
     kind === "bills"
       ? sumOf(sales, ({ amount, payments }) => amount - sumPaid(payments))
       : sumWritten(kind === "parties" ? contacts : suppliers, (party) => party.openingBalance);
-  const advances = sumOf(notes, ({ msg, lost }) => (/advance/i.test(msg) && typeof lost === "number" ? lost : 0));
+  const advances = sumOf(notes.filter(isAdvance), ({ lost }) => Number(lost));
   const lines: [string, number | undefined, (figure: number) => string][] = [
     ["Stock imported", sumWritten(products, (item) => item.stock), inIndia],
-    ["Dues imported", dues, inr],
+    [DUES, dues, inr],
     ["Advances left out", total && -advances, inr],
     ["Total in the file", total && Math.abs(total), kind === "items" && map.value === undefined ? inIndia : inr],
   ];
@@ -43,6 +45,16 @@ export function wrongTotal(
   return total === undefined || Math.abs(sum - total) < 1
     ? []
     : [`The file's own total is ${shown(total)}, but its rows come to ${shown(sum)}.`];
+}
+
+const isAdvance = ({ msg, lost }: RowNote) => /advance/i.test(msg) && typeof lost === "number";
+
+/** Where a list has nothing but advances, these may be the dues of another list. */
+export function otherList(kind: ReadColumns["kind"], sums: ImportPlan["sums"], notes: readonly RowNote[]): string[] {
+  if (!notes.some(isAdvance) || sums.some(({ label }) => label === DUES)) return [];
+  return kind === "suppliers"
+    ? ["If these are customers who owe you, choose Customers above."]
+    : ["If you owe these to suppliers, choose Suppliers above."];
 }
 
 /** What the books lack of a file, one line for each reason: whose it is, and how much. */

@@ -92,13 +92,15 @@ export function readItem(row: ListRow, columns: Columns, notes: RowNote[]): Pars
   const { map } = columns;
   const { cell, figure, code, warn } = rowReader(row, "items", map, notes);
   const [stock, value] = [figure("stock"), figure("value").n];
+  const figures = { price: figure("price"), cost: figure("cost"), wholesale: figure("wholesale") };
   // "500 gm" is the size of what is sold, and no unit of the stock.
-  const unit = (/\p{Nd}/u.test(cell("unit")) ? undefined : unitOf(cell("unit"))) ?? stock.unit ?? unitAbove(columns);
+  const named = /\p{Nd}/u.test(cell("unit")) ? undefined : unitOf(cell("unit"));
+  const unit = named ?? stock.unit ?? unitAbove(columns) ?? figures.price.unit ?? figures.cost.unit;
   /** The price of a kilogram is none of a gram, and 0 is none at all. */
-  function priceIn(key: "price" | "cost" | "wholesale"): number | undefined {
-    const { n, unit: per = unit } = figure(key);
-    if (n && unit && per !== unit) warn("A price is for another unit than the stock, left out", true);
-    return per === unit || !unit ? n || undefined : undefined;
+  function priceIn(key: keyof typeof figures): number | undefined {
+    const { n, unit: per = unit } = figures[key];
+    if (n && per !== unit) warn("A price is for another unit than the stock, left out", true);
+    return per === unit ? n || undefined : undefined;
   }
   const [price, wholesale] = [priceIn("price"), aboveZero(priceIn("wholesale"))];
   const cost = priceIn("cost") ?? (value && stock.n ? roundPaise(value / stock.n) : undefined);
