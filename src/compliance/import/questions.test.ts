@@ -130,6 +130,7 @@ describe("one name in several rows", () => {
       ["Paint Red 1 L", "Paint Red 4 L", "Paint Blue 1 L"],
     ],
     ["Item,MRP,Rate\nParle-G,5,4.4\nParle-G,10,8.9", ["Parle-G 5", "Parle-G 10"]],
+    ["Item,Size,Rate,Qty\nT-Shirt,S,299,10\nT-Shirt,M,299,20\nCap,,149,30", ["T-Shirt S", "T-Shirt M", "Cap"]],
   ])("gets behind it what tells the items apart: %s", (file, names) => {
     const { lines } = testShop({}).plan("items", file, ["They are different"]);
     expect(lines.map(({ name }) => name)).toEqual(names);

@@ -69,14 +69,15 @@ export function headerAt(grid: Grid, headerRow: number, kind: ImportKind): Heade
 }
 
 function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
-  return (
-    grid
-      .slice(0, HEADING_ROWS)
-      .flatMap((cells, row) => (cells.some(Boolean) && !cells.some(isFigure) ? headingsAt(grid, row, kind) : []))
-      // "AREA: MHOW" alone is a title.
-      .filter(({ headings, score }) => score > 2 || filledIn(headings) > 1)
-      .reduce<Found | undefined>((best, found) => (found.score > (best?.score ?? 0) ? found : best), undefined)
-  );
+  const hasOneColumn = grid.every((cells) => filledIn(cells) < 2);
+  let best: Found | undefined;
+  for (const [row, cells] of grid.slice(0, HEADING_ROWS).entries()) {
+    if (!cells.some(Boolean) || cells.some(isFigure)) continue;
+    const found = headingsAt(grid, row, kind);
+    // "Party: Hotel Amar" alone is a title.
+    if ((hasOneColumn || filledIn(found.headings) > 1) && found.score > (best?.score ?? 0)) best = found;
+  }
+  return best;
 }
 
 /** Finds the heading below the titles of a report. Where none is known, the first row of several cells may be one. */

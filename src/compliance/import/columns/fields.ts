@@ -87,10 +87,10 @@ const TABLES: Record<ImportKind, string> = {
     unit | Unit | unit, uom, base unit, primary unit, unit name, measuring unit
     hsn | HSN | hsn, hsn code, hsn sac, hsn sac code, sac, hsn no
     gstRate | GST % | gst, gst rate, tax rate, tax, igst rate, igst, gst percent, tax slab, sales tax
-    cost | Purchase price | purchase price, purchase rate, purc price, purc rate, pur rate, cost price, cost, p rate, landing cost, buy price, cost rate, closing balance rate, closing rate, purchase cost, supply price, purchase price incl gst, purchase price excl gst, dp, ndp
+    cost | Purchase price | purchase price, purchase rate, purc price, purc rate, pur rate, cost price, cost, p rate, landing cost, buy price, cost rate, closing balance rate, closing rate, purchase cost, supply price, purchase price incl gst, purchase price excl gst, dp, ndp, pts
     wholesale | Wholesale price | wholesale price, wholesale rate, dealer price, dealer rate, ws price, wholesale
     mrp | MRP | new mrp, mrp, mrp incl gst, max retail price, एम आर पी
-    price | Sale price | new sale price, new price, sale price, sale price mrp, selling price, sales price, sale rate, selling rate, retail price, s rate, sp, rp, basic price, rate, price, price excl gst, price incl gst, retail
+    price | Sale price | new sale price, new price, sale price, sale price mrp, selling price, sales price, sale rate, selling rate, retail price, s rate, sp, rp, ptr, basic price, rate, price, price excl gst, price incl gst, retail
     taxIn | GST in the price | sale price tax, inclusive of tax, tax inclusive, price includes gst, with tax, tax type, gst included
     stock | Stock qty | closing qty, closing stock, closing balance qty, closing quantity, current stock, stock in hand, stock qty, stock quantity, balance qty, balance stock, in stock, bacha stock, bacha, available stock, available qty, physical qty, physical count, qoh, total stock, stock, closing balance, closing, balance, quantity, qty, pcs, nag, opening stock quantity, opening stock, opening qty, op qty, opening balance
     lowAt | Low stock at | minimum stock quantity, minimum stock, min stock, min qty, reorder level, reorder qty, low stock, low stock alert, min stock level, reorder

@@ -35,6 +35,9 @@ function tellingTexts(groups: readonly (readonly ListRow[])[], map: ColumnMap): 
   return (row) => (isApart.has(row) ? best(row) : "");
 }
 
+/** "T-Shirt" has no "S" in it. */
+const inWords = (text: string) => ["", ...(text.toLowerCase().match(/[\p{L}\p{M}\p{N}./-]+/gu) ?? []), ""].join(" ");
+
 interface Context<Known> {
   map: ColumnMap;
   kind: "items" | "parties" | "suppliers";
@@ -73,7 +76,7 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   const names = new Map(
     open.flat().flatMap((rec) => {
       const text = textOf(rec);
-      return normName(rec.name).includes(normName(text)) ? [] : [[rec, `${rec.name} ${text}`]];
+      return inWords(rec.name).includes(inWords(text)) ? [] : [[rec, `${rec.name} ${text}`]];
     }),
   );
   const here = new Set(existing.map(({ name }) => normName(name)));

@@ -18,11 +18,11 @@ export interface Listed {
 
 interface Figured {
   figure: number;
-  /** The row has a phone, a code or the like, which no sum has. */
+  /** The row has a phone, a price or the like, which no sum has. */
   isOwn: boolean;
 }
 
-const DETAILS = ["phone", "gstin", "email", "sku", "barcode", "hsn", "billNo", "date"] as const;
+const DETAILS = ["phone", "gstin", "email", "sku", "barcode", "hsn", "price", "mrp", "billNo", "date"] as const;
 
 /** No sum is looked for over more rows. */
 const LONGEST_GROUP = 500;
