@@ -9,7 +9,7 @@ import { PreviewCard } from "./PreviewCard";
 import type { ImportActions, OpenFile } from "./useImport";
 import { useShop } from "./useShop";
 
-interface FileViewProps {
+export interface FileViewProps {
   file: OpenFile;
   actions: ImportActions;
   mode: ImportMode;
@@ -17,7 +17,8 @@ interface FileViewProps {
 }
 
 /** A file and how it is understood, beside what it would write. */
-export function FileView({ file, actions, mode, onMode }: FileViewProps) {
+export function FileView(props: FileViewProps) {
+  const { file, actions, mode } = props;
   const importBatch = useBiz((state) => state.importBatch);
   const { book, busy } = useBooking();
   const shop = useHeld(useShop(), busy);
@@ -33,16 +34,7 @@ export function FileView({ file, actions, mode, onMode }: FileViewProps) {
   return (
     <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
       <FileCard file={file} plan={plan} actions={actions} />
-      <PreviewCard
-        plan={plan}
-        kind={file.kind}
-        answers={file.answers}
-        onAnswer={actions.answer}
-        mode={mode}
-        onMode={onMode}
-        busy={busy}
-        onImport={run}
-      />
+      <PreviewCard {...props} plan={plan} busy={busy} onImport={run} />
     </div>
   );
 }

@@ -7,20 +7,15 @@ import { WarnNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { Stat } from "@/kit/Stat";
 import { useT } from "@/language/useT";
-import type { ImportKind } from "./columns/fields";
-import type { ImportMode, ImportPlan } from "./plan/planImport";
+import type { FileViewProps } from "./FileView";
+import type { ImportPlan } from "./plan/planImport";
 import { PreviewRow } from "./PreviewRow";
 import { QuestionField } from "./QuestionField";
-import { type Answers, idOf, type Question, quoted } from "./questions";
+import { idOf, quoted } from "./questions";
 import { RowNotes } from "./RowNotes";
 
-interface PreviewCardProps {
+interface PreviewCardProps extends FileViewProps {
   plan: ImportPlan;
-  kind: ImportKind;
-  answers: Answers;
-  onAnswer: (question: Question, picked: readonly string[]) => void;
-  mode: ImportMode;
-  onMode: (mode: ImportMode) => void;
   busy: boolean;
   onImport: () => void;
 }
@@ -31,11 +26,12 @@ const MODES = [
 ] as const;
 
 /** What the import will do, what it still has to know, and the button that does it. */
-export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy, onImport }: PreviewCardProps) {
+export function PreviewCard({ file, actions, plan, mode, onMode, busy, onImport }: PreviewCardProps) {
   const t = useT();
   const [openRow, setOpenRow] = useState<number>();
   const { added, updated, count, lines, moreLines, newParties, sums, losses, notes, questions, reading } = plan;
-  const updates = kind !== "bills";
+  const { answers } = file;
+  const updates = file.kind !== "bills";
   const hasKnown = updates && (updated > 0 || mode === "skip");
   const open = [...questions, ...(reading ? [reading] : [])].filter((question) => !answers[idOf(question)]?.length);
 
@@ -55,7 +51,7 @@ export function PreviewCard({ plan, kind, answers, onAnswer, mode, onMode, busy,
           key={idOf(question)}
           question={question}
           picked={answers[idOf(question)] ?? []}
-          onPick={(picked) => onAnswer(question, picked)}
+          onPick={(picked) => actions.answer(question, picked)}
         />
       ))}
       {hasKnown && (

@@ -106,9 +106,9 @@ function withoutGroups({ rows, total, doubtful }: Found, figure: (row: ListRow) 
   const sumUp = (some: readonly ListRow[]) => roundPaise(sumOf(some, figure));
   if (sumUp(rows) === total) return { rows, total, doubtful };
   const details = DETAILS.flatMap((key) => map[key] ?? []);
-  const ways = groupings(
-    rows.map((row) => ({ figure: figure(row), isOwn: details.some((column) => row.cells[column]) })),
-  );
+  // Where there is a total, it proves more than such details.
+  const isOwn = ({ cells }: ListRow) => total === undefined && details.some((column) => cells[column]);
+  const ways = groupings(rows.map((row) => ({ figure: figure(row), isOwn: isOwn(row) })));
   const without = (sums: ReadonlySet<number>) => rows.filter((_, place) => !sums.has(place));
   const proven = ways.find(({ sums }) => sumUp(without(sums)) === total);
   if (proven) return { rows: without(proven.sums), total, doubtful };
