@@ -274,6 +274,29 @@ it("warns of credit for nobody, and lets it pass", async () => {
   expect(await savedBill()).toMatchObject({ billTo: "Walk-in", rate: 120 });
 });
 
+it("names what it charges nothing for, unless that is given free", async () => {
+  const pen = aProduct({ id: "pen", name: "Pen", price: 10, stock: 50, scheme: { buy: 10, free: 1 } });
+  const items = [
+    anItem({ name: "Pen", productId: "pen", qty: 10, rate: 10 }),
+    anItem({ name: "Tea", rate: 0 }),
+    anItem({ name: "Cup", rate: 0, free: true }),
+  ];
+  useBiz.setState({ products: [pen] });
+  erase();
+  draw(
+    <MemoryRouter>
+      <Form start={{ billTo: "Walk-in", items }} />
+    </MemoryRouter>,
+  );
+  await page.getByRole("button", { name: "Add item" }).click();
+  await page.getByLabelText("Item 4 name").fill("Salt");
+  await expect.element(page.getByText("1 pcs free")).toBeVisible();
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent("No price yet: Tea, Salt. This bill charges ₹0 for that.");
+  expect(await savedBill()).toMatchObject({ billTo: "Walk-in", rate: 10 });
+});
+
 it("tells a jeweller that the invoice books no sale, and of a converted sale that it stays", async () => {
   const { business } = useBiz.getState();
   onTestFinished(() => useBiz.setState({ business }));

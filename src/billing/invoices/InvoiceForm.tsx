@@ -14,6 +14,7 @@ import { nextInvoiceNo } from "@/store/sales/numbering";
 import { useBiz } from "@/store/useBiz";
 import { tierName } from "../shared/buyerPrices";
 import { LineItemsEditor } from "../shared/LineItemsEditor";
+import { UnpricedNote } from "../shared/UnpricedNote";
 import { BuyerPart } from "./BuyerPart";
 import { HeadPart } from "./HeadPart";
 import type { InvoiceDraft } from "./invoiceDraft";
@@ -191,7 +192,7 @@ interface SaveBarProps {
 /** The total and the one button that matters. On a phone they never leave the thumb, and the total leads to its sums. */
 function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
   const t = useT();
-  const { missing, short, expired, crossesLimit, totals } = form;
+  const { lines, missing, short, expired, crossesLimit, totals } = form;
   const lacksGoods = short.length > 0 || expired.length > 0;
   return (
     <FormFoot
@@ -201,6 +202,7 @@ function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
       busy={busy}
       onSave={onSave}
     >
+      <UnpricedNote lines={lines.map(({ name, rate, free }) => ({ name, price: rate, free }))} />
       <BillTotal label={t("inv_total")} value={totals.grandTotal} warns={lacksGoods || crossesLimit} />
     </FormFoot>
   );

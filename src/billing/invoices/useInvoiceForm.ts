@@ -197,6 +197,7 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     makesSale,
     godownId,
     split,
+    lines,
     totals,
     party,
     asked,
