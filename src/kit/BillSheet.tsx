@@ -1,7 +1,8 @@
 import { ChevronDown, TriangleAlert } from "lucide-react";
-import type { ReactNode, Ref } from "react";
+import type { MouseEvent, ReactNode, Ref } from "react";
 import { cn } from "@/base/classNames";
 import { Money } from "./Money";
+import { prefersReducedMotion } from "./reducedMotion";
 
 interface BillSheetProps {
   /** The fields and the lines. */
@@ -28,22 +29,45 @@ export function BillSheet({ children, sums, foot, print, ref, className }: BillS
   );
 }
 
-/** The total in the foot of a `BillSheet` while the sums are out of sight; a press leads to them. */
-export function BillTotal({ label, value, warns }: { label: string; value: number; warns?: boolean }) {
+interface BillTotalProps {
+  label: string;
+  /** Left out where the save button tells it. */
+  value?: number;
+  /** How the bill is paid, in the words of that choice. */
+  pay?: string;
+  /** Beside the sums stands something that should be read before saving. */
+  warns?: boolean;
+}
+
+/**
+ * The total in the foot of a bill, and how it is paid. A press leads to that choice, the field with the class
+ * "bill-pay", and without one to the sums.
+ */
+export function BillTotal({ label, value, pay, warns }: BillTotalProps) {
   return (
-    <button
-      type="button"
-      className="bill-total"
-      title="Sums and payment"
-      onClick={({ currentTarget }) =>
-        currentTarget.closest(".bill")?.querySelector(".bill-sums")?.scrollIntoView({ behavior: "smooth" })
-      }
-    >
+    <button type="button" className="bill-total" title="Sums and payment" onClick={leadToPayment}>
       <span className="cap">
         {label}
-        {warns ? <TriangleAlert className="warn" /> : <ChevronDown />}
-      </span>
-      <Money value={value} />
+        {warns ? <TriangleAlert className="warn" /> : !pay && <ChevronDown />}
+      </span>{" "}
+      {value !== undefined && <Money value={value} size="lg" />}{" "}
+      {pay && (
+        <span className="bill-total-pay">
+          {pay}
+          <ChevronDown />
+        </span>
+      )}
     </button>
   );
+}
+
+function leadToPayment({ currentTarget }: MouseEvent) {
+  const dialog = currentTarget.closest(".dialog");
+  const choice = dialog?.querySelector(".bill-pay");
+  const chosen = choice?.querySelector<HTMLElement>("input:checked, [aria-pressed=true]");
+  (chosen ?? choice?.querySelector<HTMLElement>("input, button"))?.focus({ preventScroll: true });
+  (choice ?? dialog?.querySelector(".bill-sums"))?.scrollIntoView({
+    behavior: prefersReducedMotion() ? "auto" : "smooth",
+    block: choice ? "center" : "start",
+  });
 }

@@ -17,7 +17,7 @@ import { LineItemsEditor } from "../shared/LineItemsEditor";
 import { UnpricedNote } from "../shared/UnpricedNote";
 import { BuyerPart } from "./BuyerPart";
 import { HeadPart } from "./HeadPart";
-import type { InvoiceDraft } from "./invoiceDraft";
+import { INVOICE_PAY_OPTIONS, type InvoiceDraft } from "./invoiceDraft";
 import { BillWarnings, InvoiceSums } from "./InvoiceSums";
 import { LivePreview } from "./print/LivePreview";
 import { QuickPrintSettings } from "./print/QuickPrintSettings";
@@ -189,11 +189,12 @@ interface SaveBarProps {
   onSave: () => void;
 }
 
-/** The total and the one button that matters. On a phone they never leave the thumb, and the total leads to its sums. */
+/** The total, how it is paid, and the one button that matters. On a phone they never leave the thumb. */
 function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
   const t = useT();
-  const { lines, missing, short, expired, crossesLimit, totals } = form;
+  const { draft, lines, missing, short, expired, crossesLimit, totals } = form;
   const lacksGoods = short.length > 0 || expired.length > 0;
+  const pay = form.makesSale ? INVOICE_PAY_OPTIONS.find(({ value }) => value === draft.pay)?.label : undefined;
   return (
     <FormFoot
       label={`${lacksGoods ? "Save anyway" : "Save invoice"}${missing ? "" : ` ${no}`}`}
@@ -203,7 +204,7 @@ function SaveBar({ form, no, busy, onSave }: SaveBarProps) {
       onSave={onSave}
     >
       <UnpricedNote lines={lines.map(({ name, rate, free }) => ({ name, price: rate, free }))} />
-      <BillTotal label={t("inv_total")} value={totals.grandTotal} warns={lacksGoods || crossesLimit} />
+      <BillTotal label={t("inv_total")} value={totals.grandTotal} pay={pay} warns={lacksGoods || crossesLimit} />
     </FormFoot>
   );
 }

@@ -92,7 +92,7 @@ export const InvoiceSums = memo(function InvoiceSums(props: InvoiceSumsProps) {
         />
       )}
       {makesSale && (
-        <div className="field">
+        <div className="field bill-pay">
           <span className="cap">{t("payment_word")}</span>
           <Choice
             label={t("payment_word")}

@@ -11,5 +11,7 @@ export function SaleModeChoice({ value, onChange }: { value: SaleMode; onChange:
     { value: "upi", label: t("upi") },
     { value: "credit", label: t("credit") },
   ] as const;
-  return <PressChoice label={t("payment_word")} value={value} onChange={onChange} options={options} />;
+  return (
+    <PressChoice className="bill-pay" label={t("payment_word")} value={value} onChange={onChange} options={options} />
+  );
 }

@@ -1,8 +1,10 @@
 import { Pencil, Trash2 } from "lucide-react";
 import { useState } from "react";
+import { asOptions } from "../asOptions";
 import { BillSheet, BillTotal } from "../BillSheet";
 import { Btn } from "../Btn";
 import { SectionHead } from "../Card";
+import { ChoiceField } from "../Choice";
 import { DetailLine, DetailSheet, Facts } from "../DetailSheet";
 import { Form, FormFoot, FormGrid } from "../Form";
 import { Sums } from "../Ledger";
@@ -43,21 +45,31 @@ export function SampleForm({ say, onClose }: SampleProps) {
 /** A form with its sums at its side. */
 export function SampleBill({ say, onClose }: SampleProps) {
   const [name, setName] = useState("");
+  const [pay, setPay] = useState("Cash");
   return (
     <Modal open size="lg" title={say.newInvoice} onClose={onClose}>
       <BillSheet
         sums={
-          <Sums
-            lines={[
-              ["Taxable", "₹2,150"],
-              ["IGST", "₹107.50"],
-            ]}
-            total={["Total", <Money key="total" value={2257.5} size="lg" />]}
-          />
+          <>
+            <Sums
+              lines={[
+                ["Taxable", "₹2,150"],
+                ["IGST", "₹107.50"],
+              ]}
+              total={["Total", <Money key="total" value={2257.5} size="lg" />]}
+            />
+            <ChoiceField
+              className="bill-pay"
+              label="Payment"
+              options={asOptions(["Cash", "UPI"])}
+              value={pay}
+              onChange={setPay}
+            />
+          </>
         }
         foot={
           <FormFoot label={say.save} onSave={onClose}>
-            <BillTotal label="Total" value={2257.5} />
+            <BillTotal label="Total" value={2257.5} pay={pay} />
           </FormFoot>
         }
       >

@@ -4,7 +4,7 @@ import { numberOf } from "@/base/figures";
 import { inr, round2 } from "@/base/money";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { LineItemsEditor } from "@/billing/shared/LineItemsEditor";
-import { PAY_MODE_OPTIONS } from "@/billing/shared/payModes";
+import { PAY_MODE_OPTIONS, paidHow } from "@/billing/shared/payModes";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
 import { FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -67,6 +67,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
     () => invoiceTotals(billedGoods(items, roundOff)),
     [items, roundOff],
   );
+  const paid = paidWith(form, total);
   const missing = whatIsMissing(form, total, suppliers);
   const isBegun = form.items.some(({ name }) => name.trim());
   useNewDay({ date: form.date, isBegun }, (date) => patch({ date }));
@@ -83,6 +84,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
     <>
       <GodownSelect label="Goods into" value={godownId} onChange={(id) => onHabits({ ...habits, godownId: id })} />
       <NumberField
+        className="bill-pay"
         label="Paid now (₹)"
         placeholder="0 = all on credit"
         hint={
@@ -116,7 +118,7 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
       <p className="sums">
         <span className="border-t pt-2">
           {t("ca_bill_total")} <b className="money text-lg">{inr(total)}</b>
-          {total > 0 && ` · to pay ${inr(total - paidWith(form, total))}`}
+          {total > 0 && ` · to pay ${inr(total - paid)}`}
         </span>
       </p>
     </>
@@ -134,7 +136,11 @@ export function PurchaseForm({ start, habits, onHabits, onClose }: PurchaseFormP
       busy={busy}
       onSave={save}
     >
-      <BillTotal label={t("ca_bill_total")} value={total} />
+      <BillTotal
+        label={t("ca_bill_total")}
+        value={total}
+        pay={paidHow(t, total - paid, paid > 0 ? [habits.paidMode.toUpperCase()] : [])}
+      />
     </FormFoot>
   );
   return (

@@ -4,6 +4,7 @@ import { inr } from "@/base/money";
 import { billDays } from "@/base/typed";
 import { BuyerQuestion } from "@/billing/shared/BuyerQuestion";
 import { useNamedBuyer } from "@/billing/shared/useNamedBuyer";
+import { BillTotal } from "@/kit/BillSheet";
 import { ChoiceField } from "@/kit/Choice";
 import { DateField } from "@/kit/DateField";
 import { ListField } from "@/kit/fields";
@@ -74,9 +75,17 @@ export function QuickBill({ start, services, onClose }: QuickBillProps) {
           {...field("serviceId")}
         />
         {!service && <NumberField label={t("amount")} placeholder="0" {...field("amount")} />}
-        <ChoiceField label={t("payment_word")} columns={3} options={named(MODES, t)} {...field("mode")} />
+        <ChoiceField
+          className="bill-pay"
+          label={t("payment_word")}
+          columns={3}
+          options={named(MODES, t)}
+          {...field("mode")}
+        />
         <BuyerQuestion asked={asked} {...who} />
-        <FormFoot label={`Bill ${inr(sale.amount)}`} reason={missingIn(sale)} disabled={sale.amount <= 0} busy={busy} />
+        <FormFoot label={`Bill ${inr(sale.amount)}`} reason={missingIn(sale)} disabled={sale.amount <= 0} busy={busy}>
+          <BillTotal label={t("payment_word")} pay={t(draft.mode)} />
+        </FormFoot>
       </Form>
     </Modal>
   );

@@ -2,6 +2,7 @@ import { Plus } from "lucide-react";
 import { useCallback, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { inOneLine } from "@/base/dotted";
+import { numberOf } from "@/base/figures";
 import { changeById, dropById } from "@/base/lists";
 import { billDays } from "@/base/typed";
 import { BillSheet, BillTotal } from "@/kit/BillSheet";
@@ -23,6 +24,7 @@ import { deriveSaleTotals } from "@/store/jewellery/totals";
 import type { JewelleryConfig, JewellerySale } from "@/store/records/jewellery";
 import { deviceSeries, nextInvoiceNo } from "@/store/sales/numbering";
 import { platform, useBiz } from "@/store/useBiz";
+import { paidHow } from "../../shared/payModes";
 import { gstinMissing } from "../../shared/taxSplit";
 import { useBuyerQuestion } from "../../shared/useBuyerQuestion";
 import { usePartyHolder } from "../../shared/usePartyHolder";
@@ -99,6 +101,7 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
   const no = useHeld(useNextNumber(), busy);
   const { lines, ownSplit: taxType } = draft;
   const totals = deriveSaleTotals(billOf(draft));
+  const paidModes = draft.payments.filter(({ amount }) => numberOf(amount) > 0).map(({ mode }) => mode);
   /** The buyer of a saved bill stays as he was, unless he is typed over. */
   const isBuyerTyped = draft.billTo !== first.billTo || draft.phone !== first.phone;
   const isOwed = totals.due > 0;
@@ -175,7 +178,12 @@ export function JewelleryBillEditor({ editing, config, onClose, onStored }: Edit
               {lesserSave("save", editing ? "Save changes" : "Save only")}
               {!editing && lesserSave("share", "Save & share")}
             </div>
-            <BillTotal label="Payable" value={totals.payable} warns={totals.nonCashOverpaid > 0} />
+            <BillTotal
+              label="Payable"
+              value={totals.payable}
+              pay={paidHow(t, totals.due, paidModes)}
+              warns={totals.nonCashOverpaid > 0}
+            />
           </FormFoot>
         }
       >

@@ -24,7 +24,7 @@ export function PaymentsPart({ draft: { payments }, change, due }: PaymentsPartP
   const patch = (id: string, fields: Partial<(typeof payments)[number]>) =>
     change({ payments: patchById(payments, id, fields) });
   return (
-    <section>
+    <section className="bill-pay">
       <SectionHead
         title="Payments"
         action={

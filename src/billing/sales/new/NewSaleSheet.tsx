@@ -2,10 +2,10 @@ import { useRef, useState } from "react";
 import { clockTime, todayISO } from "@/base/dates";
 import { faultIn } from "@/base/figures";
 import { billDays, dateFault } from "@/base/typed";
+import { BillTotal } from "@/kit/BillSheet";
 import { DateField } from "@/kit/DateField";
 import { FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
-import { Money } from "@/kit/Money";
 import { WarnNote } from "@/kit/Note";
 import { Switch } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
@@ -154,14 +154,12 @@ export function NewSaleSheet({ start, sellsGoods, onClose, onReceipt }: NewSaleS
         >
           <UdharNote custId={asked.party?.id} name={head.customer} udhar={head.mode === "credit" ? goods.amount : 0} />
           <ExpiredNote goods={expired} />
-          <p className="span-all flex items-baseline justify-between gap-3">
-            <span>
-              {t("total")} <Money value={goods.amount} size="lg" />
-            </span>{" "}
+          <div className="span-all flex flex-wrap items-baseline justify-between gap-x-3">
+            <BillTotal label={t("total")} value={goods.amount} pay={t(head.mode)} />{" "}
             <span className="small">
               {t("profit")} <OwnerMoney value={earnedOn(goods, { business, products })} isGain />
             </span>
-          </p>
+          </div>
         </FormFoot>
       </div>
       {shortages.length > 0 && (

@@ -1,5 +1,6 @@
 import { memo, useEffect, useRef } from "react";
 import { firstPhone } from "@/base/phones";
+import { BillTotal } from "@/kit/BillSheet";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { FormFoot } from "@/kit/Form";
@@ -108,6 +109,9 @@ export function PayStage(props: PayStageProps) {
         <UdharNote custId={asked.party?.id} name={nameOf(checkout)} udhar={udhar} />
         <UnpricedNote lines={soldLines(cart)} />
         <ExpiredNote goods={expiredGoods(soldLines(cart), goods, checkout.date)} />
+        <div className="span-all lg:hidden">
+          <BillTotal label={t("payment_word")} pay={t(checkout.mode)} />
+        </div>
         <Btn tone="ghost" onClick={onBack}>
           Back to scan
         </Btn>
