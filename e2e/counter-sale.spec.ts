@@ -35,7 +35,7 @@ test.describe("with one thumb", () => {
     await button(page, "Manual").tap();
     await field("Price").fill("5");
     await dialog.getByRole("button", { name: "Credit" }).tap();
-    await expect(dialog).toContainText("Total ₹242 Profit ₹42");
+    await expect(dialog).toContainText("Total ₹242 Credit Profit ₹42");
     await expect(button(page, "Save sale")).toBeInViewport({ ratio: 1 });
     await button(page, "Save sale").tap();
     // "Print / PDF" comes to lie under the same thumb, and a tap that follows at once is taken for a double tap on "Save".
@@ -118,7 +118,7 @@ test("staff sell and change a price without seeing or spoiling a cost", async ({
   await page.keyboard.press("Enter");
   await button(page, "New sale").click();
   await page.getByLabel("Add product").selectOption({ label: "Toor Dal · ₹125 (stock 9)" });
-  await expect(page.getByRole("dialog")).toContainText("Total ₹125 Profit —");
+  await expect(page.getByRole("dialog")).toContainText("Total ₹125 Cash Profit —");
   await page.keyboard.press("Control+s");
   await expect(page.getByRole("dialog", { name: "Receipt" })).toContainText("₹125");
   await page.keyboard.press("Escape");
