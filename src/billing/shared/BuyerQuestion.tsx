@@ -5,6 +5,7 @@ import { useAfterPause } from "@/documents/preview/useAfterPause";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { WarnNote } from "@/kit/Note";
+import { useT } from "@/language/useT";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { nameOf } from "./keepBuyer";
@@ -29,6 +30,7 @@ interface BuyerQuestionProps {
  * whoever saves before the answer.
  */
 export function BuyerQuestion({ asked, buyer, sellTo, isOrder }: BuyerQuestionProps) {
+  const t = useT();
   const { billTo, phone } = buyer;
   const title = isOrder ? "Whose order is this?" : "Who owes this bill?";
   const typed = useAfterPause(
@@ -41,7 +43,7 @@ export function BuyerQuestion({ asked, buyer, sellTo, isOrder }: BuyerQuestionPr
       <p className="small mt-2">
         Khata of {party ? inOneLine(party.name, party.phone || party.address) : "a new customer"}{" "}
         <button type="button" className="link" onClick={() => sellTo({ billTo, custId: undefined })}>
-          Change
+          {t("ob_change")}
         </button>
       </p>
     ) : null;
