@@ -4,6 +4,7 @@ import type { BizState } from "../bizState";
 import type { AuditEntry, SentEntry } from "../records/activity";
 import type { Slice } from "../slice";
 import type { AuditPage, AuditQuery } from "./activityServer";
+import { newestLines } from "./newestLines";
 import { sanitizeAuditData } from "./redaction";
 
 /** What an action tells the log. Who did it, when and on which device is found out. */
@@ -22,8 +23,6 @@ interface Seal {
   seal(entry: AuditEntry): Promise<SentEntry | null>;
   open(entry: SentEntry): Promise<AuditEntry | null>;
 }
-
-const LONGEST_LOG = 1000;
 
 // The lock screen needs none of it.
 const logServer = () => import("./activityServer");
@@ -52,7 +51,7 @@ export const activityActions = (
       ...(input.failureReason && { failureReason: input.failureReason }),
       ...(undo && { undo }),
     };
-    set((state) => ({ auditLogs: [entry, ...state.auditLogs].slice(0, LONGEST_LOG) }));
+    set((state) => ({ auditLogs: [entry, ...newestLines(state.auditLogs, 1)] }));
     scheduleSave();
     if (!get().cloudOff && platform.network.online())
       void seal(entry)

@@ -1,22 +1,43 @@
 import { QUICK_ROUNDS } from "@/test/startDevice";
 import { createCipher } from "@/vault/cipher/cipher";
-import type { JournalOp } from "@/vault/journal/journalOps";
-import { type Member, RAVI } from "./devices";
+import type { Fields, JournalOp } from "@/vault/journal/journalOps";
+import { type Member, OWNER, RAVI } from "./devices";
 import type { TestCloud } from "./testCloud";
+
+const cipher = createCipher(QUICK_ROUNDS);
+
+/** The key that a member's PIN opens, and its name. */
+async function memberKey(cloud: TestCloud, bizId: string, member: Member) {
+  const { businesses } = await cloud.as(member)("GET /api/sync/mine");
+  const { key } = businesses.find((business: { bizId: string }) => business.bizId === bizId);
+  return { kid: key.kid, businessKey: await cipher.unwrapStaffKey(member.pin, key.salt, key.iv, key.data) };
+}
 
 /**
  * Sends an entry that a member has written himself, past the program: sealed with the key that his PIN opens, like any
  * other. Changes can also be given as the text that is sealed.
  */
 export async function forge(cloud: TestCloud, bizId: string, changes: JournalOp[] | string, member: Member = RAVI) {
-  const call = cloud.as(member);
-  const { businesses } = await call("GET /api/sync/mine");
-  const { key } = businesses.find((business: { bizId: string }) => business.bizId === bizId);
-  const cipher = createCipher(QUICK_ROUNDS);
-  const businessKey = await cipher.unwrapStaffKey(member.pin, key.salt, key.iv, key.data);
+  const { kid, businessKey } = await memberKey(cloud, bizId, member);
   const text = typeof changes === "string" ? changes : JSON.stringify(changes);
   const sealed = await cipher.encryptWithKey(businessKey, text);
   const entry = { opId: `console:${sealed.iv}`, deviceId: "console", author: member.staffId, ...sealed };
-  const { ok } = await call(`POST /api/sync/${bizId}/push`, { kid: key.kid, entries: [entry] });
+  const { ok } = await cloud.as(member)(`POST /api/sync/${bizId}/push`, { kid, entries: [entry] });
   if (!ok) throw new Error("The server took no entry.");
+}
+
+/**
+ * Puts a snapshot in place of the server's that a member has changed himself, at a PC where the owner's account is signed
+ * in.
+ */
+export async function forgeSnapshot(cloud: TestCloud, bizId: string, change: (books: Fields) => Fields) {
+  const { kid, businessKey } = await memberKey(cloud, bizId, RAVI);
+  const { iv, data } = await cloud.as(OWNER)(`GET /api/sync/${bizId}/snapshot`);
+  const [start, proof] = iv.split(".");
+  const books = JSON.parse(await cipher.decryptWithKey(businessKey, start, data)) as Fields;
+  const sealed = await cipher.encryptWithKey(businessKey, JSON.stringify(change(books)));
+  const [business] = await cloud.database.query<{ last_seq: number }>("select last_seq from businesses");
+  const body = { seq: Number(business.last_seq), kid, iv: `${sealed.iv}.${proof}`, parts: [sealed.data] };
+  const { ok } = await cloud.as(OWNER)(`PUT /api/sync/${bizId}/snapshot`, body);
+  if (!ok) throw new Error("The server took no snapshot.");
 }

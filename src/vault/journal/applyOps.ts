@@ -1,9 +1,10 @@
 import { followsServer } from "@/store/records/deletedRecords";
-import { withOwnersFields } from "../staff/ownerOnly";
+import { LOG, isUndo, withOwnersFields } from "../staff/ownerOnly";
 import { type Word, laterWord } from "../staff/ownersWord";
 import { type Meeting, applyChange } from "./applyChange";
 import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
+import type { SealedEntry } from "./journalStore";
 import { deepEqual, mergeMultiset } from "./merge3";
 import { isMergeable, leavesDeleted } from "./mergeable";
 import { DELETED } from "./notesIn";
@@ -17,6 +18,8 @@ type ApplyMode = "abs" | "new" | "had";
 /** The changes of one journal entry. */
 export interface Run {
   ops: JournalOp[];
+  /** The entry itself, where it has to be kept should it fail. */
+  entry?: SealedEntry;
   mode: ApplyMode;
   /** An entry of this device before which the server may still have entries that the device has not seen. */
   ahead?: boolean;
@@ -54,7 +57,12 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
     if (op.d) {
       if (record) draft.remove(k, at);
     } else if (record) {
-      const changed = mode === "abs" || isNoteOfFile(op) ? wholeRecord(record, op) : mergedRecord(record, op, how);
+      const changed =
+        k === LOG
+          ? mergedRecord(record, ofWrittenLine(op), how)
+          : mode === "abs" || isNoteOfFile(op)
+            ? wholeRecord(record, op)
+            : mergedRecord(record, op, how);
       if (!deepEqual(changed, record)) draft.replace(k, at, changed);
     } else if (!op.f || (!ahead && !leavesDeleted(k, op.f))) {
       // A change brings back a deleted record, once it has its place.
@@ -69,6 +77,12 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
  * that the file does not know, and has just left a note with that.
  */
 const isNoteOfFile = ({ k, f, v }: JournalOp) => k === DELETED && !f && isFields(v) && !followsServer(v);
+
+/** A line of the activity log stays as it was written: of a change, only its undo counts. */
+const ofWrittenLine = (op: JournalOp): JournalOp => ({
+  ...op,
+  f: (op.f ?? []).filter((field) => isUndo(field) || field === "_o"),
+});
 
 function changedKey(now: unknown, { k, d, v, f, was }: JournalOp, mode: ApplyMode, how: Meeting): unknown {
   if (d) return undefined;

@@ -1,5 +1,8 @@
 import { type WithId, differences, idOf } from "@/base/lists";
 import { inOneGo } from "@/base/steps";
+import { newestLines } from "@/store/activity/newestLines";
+import type { AuditEntry } from "@/store/records/activity";
+import { LOG } from "../staff/ownerOnly";
 import { type Renewed, type Run, writeOp } from "./applyOps";
 import { findChanges } from "./changes";
 import { settlingBills } from "./crossedDeletions";
@@ -49,6 +52,8 @@ export function* applyingRuns<T extends object>(document: T, runs: Run[]): Gener
   yield* showingPaid(draft, written, renewed);
   recountOrders(draft, ordersOf(draft, written));
   if (written.some(movesGodowns)) emptyLostGodowns(draft);
+  const log = draft.get(LOG);
+  if (Array.isArray(log) && written.some(({ k }) => k === LOG)) draft.set(LOG, newestLines(log as AuditEntry[]));
   return draft.document() as T;
 }
 

@@ -1,11 +1,13 @@
+import { inOneGo } from "@/base/steps";
 import type { Databases } from "@/platform/platform";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
 import type { JournalWatermark } from "../record/vaultRecord";
-import { applyRuns } from "./applyRuns";
+import type { Run } from "./applyOps";
 import type { Fields, JournalOp } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
+import { createLeftOut } from "./leftOut";
 import { lacksCosts } from "./saleCosts";
 import { sealEntry } from "./sealEntry";
 import { shallowOps, soundOps, wholeOps } from "./soundOps";
@@ -19,12 +21,8 @@ interface FailedEntry extends Pick<Change, "biz" | "seq"> {
   again: () => Promise<void>;
 }
 
-interface ReadEntry {
+interface ReadEntry extends Omit<JournalEntry, "biz" | "t"> {
   ops: JournalOp[];
-  seq: number;
-  srv?: number;
-  remote?: 1;
-  by: string;
 }
 
 type OnAppend = (biz: string, written: JournalEntry[]) => void;
@@ -134,12 +132,14 @@ export function createJournal(
     const unreadable: JournalEntry[] = [];
     for (const entry of stored) {
       const ops = await decrypt(entry, keys);
-      const { seq, srv, remote, by } = entry;
-      if (ops) entries.push({ ops, seq, srv, remote, by });
+      const { biz: _, t: __, ...read } = entry;
+      if (ops) entries.push({ ...read, ops });
       else unreadable.push(entry);
     }
     return { entries, unreadable };
   }
+
+  const leftOut = createLeftOut(store, queued);
 
   /** Tries once more to write entries that failed; true when none of this business is left. */
   const retryFailed = (biz: string) =>
@@ -169,6 +169,7 @@ export function createJournal(
 
   return {
     store,
+    ...leftOut,
     mayWrite,
     decrypt,
     queued,
@@ -245,16 +246,15 @@ export function createJournal(
       const entries = [...read, ...inMemory].toSorted(inOrder);
       if (unreadable.length > 0) unread.add(biz);
       else unread.delete(biz);
-      return applyRuns(
-        document,
-        entries.map((entry) => ({
-          ops: entry.ops,
-          lacksCosts: lacksCosts(keys, entry.by),
-          mode: !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new",
-          ahead: pulled > 0 && (entry.srv ?? Infinity) > pulled,
-          settled: isContained(entry, watermark) && (entry.srv ?? Infinity) <= watermark!.srv,
-        })),
-      );
+      const runs = entries.map((entry): Run => ({
+        ops: entry.ops,
+        entry,
+        lacksCosts: lacksCosts(keys, entry.by),
+        mode: !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new",
+        ahead: pulled > 0 && (entry.srv ?? Infinity) > pulled,
+        settled: isContained(entry, watermark) && (entry.srv ?? Infinity) <= watermark!.srv,
+      }));
+      return inOneGo(leftOut.applying(biz, document, runs));
     },
 
     /**

@@ -18,6 +18,9 @@ export interface JournalEntry {
   remote?: 1;
 }
 
+/** What travels of an entry. */
+export type SealedEntry = Pick<JournalEntry, "by" | "iv" | "data" | "srv">;
+
 /** Where a business stands with the sync server. */
 export interface JournalMeta {
   lastSeq: number;
@@ -30,12 +33,19 @@ export interface JournalMeta {
   snapSize?: number;
   /** Whose session must start from the server's snapshot before it pulls or uploads. */
   adopt?: "anybody" | "owner";
+  /**
+   * The owner's books need his other devices. "proof": they are from a staff copy, so they become no snapshot. "entries": the
+   * server had some no more. Each session looks for a snapshot of theirs, and goes on without one.
+   */
+  seeks?: "proof" | "entries";
   /** The snapshot that staff took over. An owner's copy below it cannot go on by the journal. */
   staffSnap?: number;
 }
 
 const OPS = "ops";
 const META = "meta";
+
+export type JournalStore = ReturnType<typeof createJournalStore>;
 
 /** The journal's database. Its writes follow one another; reads and writes fail when the database does. */
 export function createJournalStore(databases: Databases) {
@@ -48,6 +58,7 @@ export function createJournalStore(databases: Databases) {
   const write = async (changes: DatabaseChange[]) => {
     if (changes.length > 0) await (await database()).write(changes);
   };
+  const leftKey = (biz: string) => `left:${biz}`;
   const ofBusiness = (biz: string, last = Infinity) => ({ from: [biz, 0], to: [biz, last] });
 
   return {
@@ -79,6 +90,12 @@ export function createJournalStore(databases: Databases) {
     /** Keeps a record's text that is about to be replaced by one from elsewhere. */
     keepSafetyCopy: (biz: string, blob: Blob | string) =>
       write([{ store: META, put: { at: Date.now(), blob }, key: `copy:${biz}` }]),
+    /** Keeps an entry for good that could not be applied: from the journal itself it goes like the others. */
+    async keepLeftOut(biz: string, { by, iv, data, srv }: SealedEntry) {
+      const kept = (await (await database()).get<SealedEntry[]>(META, leftKey(biz))) ?? [];
+      if (kept.some((entry) => entry.iv === iv)) return;
+      await write([{ store: META, put: [...kept, { by, iv, data, srv }], key: leftKey(biz) }]);
+    },
     removeUpTo: async (biz: string, last: number) => {
       const range = ofBusiness(biz, last);
       if ((await (await database()).keys(OPS, range)).length > 0) await write([{ store: OPS, remove: range }]);
@@ -88,6 +105,7 @@ export function createJournalStore(databases: Databases) {
         { store: OPS, remove: ofBusiness(biz) },
         { store: META, remove: biz },
         { store: META, remove: `copy:${biz}` },
+        { store: META, remove: leftKey(biz) },
       ]),
     clear: () =>
       write([

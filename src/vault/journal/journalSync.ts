@@ -4,7 +4,6 @@ import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Boxing } from "../staff/boxing";
 import type { Run } from "./applyOps";
-import { applyingRuns } from "./applyRuns";
 import type { Journal } from "./journal";
 import { type Listed, createJournalIndex } from "./journalIndex";
 import type { Fields, JournalOp } from "./journalOps";
@@ -30,7 +29,7 @@ interface Start {
   state: Fields;
   /** What this device has of the business. */
   own?: Fields;
-  entries?: { ops: JournalOp[]; by: string }[];
+  entries?: (RemoteEntry & { ops: JournalOp[] })[];
   last?: number;
 }
 
@@ -199,7 +198,12 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       upto?: number,
     ) {
       const { document, setAside } = await boxing.unboxDocument(state, keys.ownerOnlyKey, own);
-      const settled = entries.map(({ ops, by }): Run => ({ ops, mode: "new", lacksCosts: lacksCosts(keys, by) }));
+      const settled = entries.map((entry): Run => ({
+        ops: entry.ops,
+        entry,
+        mode: "new",
+        lacksCosts: lacksCosts(keys, entry.by),
+      }));
       const ahead = (await ownRuns(biz, keys, last, upto)).map((run): Run => ({ ...run, mode: "new" }));
       // A restored file takes away what tells which moves of a bill count, so each entry is settled in its turn.
       const steps = haveRestored(entries) ? [...settled.map((run) => [run]), ahead] : [[...settled, ...ahead]];
@@ -207,7 +211,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       let books: Fields = Object.fromEntries(
         Object.entries(start).map(([key, value]) => [key, wholeValue(key, value)]),
       );
-      for (const runs of steps) books = await inSlices(applyingRuns(books, runs));
+      for (const runs of steps) books = await inSlices(journal.applying(biz, books, runs));
       return { document: books, setAside };
     },
 

@@ -10,7 +10,7 @@ import { storyCloud, syncAll } from "@/test/cloud/stories";
 import { aJewellerySale, aRing } from "@/test/jewelleryBills";
 import { openedDocument } from "../safe";
 import type { JournalOp } from "./journalOps";
-import { wholeOps } from "./soundOps";
+import { soundOps, wholeOps } from "./soundOps";
 import { isWhole, wholeValue } from "./wholeRecords";
 
 const cloud = await storyCloud();
@@ -32,10 +32,18 @@ it.each<[what: string, isTaken: boolean, op: JournalOp]>([
     { k: "sales", id: "s", v: { ...aSale({ id: "s" }), payments: [{ id: "p" }] } },
   ],
   ["an item without a price", true, { k: "products", id: "p", v: { id: "p", name: "Rice" } }],
-  ["a deletion", true, { k: "invoices", id: "i", d: 1, v: { id: "i" } }],
+  ["a deletion", true, { k: "invoices", id: "i", d: 1, v: INVOICE }],
   ["the profile without its name", false, { k: "business", f: ["name"], v: {} }],
   ["a counter", true, { k: "invoiceSeq", v: 3, was: 2 }],
 ])("takes %s: %s", (_, isTaken, op) => expect(wholeOps([op])).toEqual(isTaken ? [op] : []));
+
+it.each<[what: string, op: object]>([
+  ["without its items", { k: "creditNotes", id: "cn1", d: 1, v: { id: "cn1" } }],
+  ["of another name", { k: "sales", id: "cn1", d: 1, i: 0, v: aSale({ id: "s" }) }],
+  ["that is none", { k: "sales", id: "cn1", d: 1, i: "x", v: 42 }],
+])("makes nothing of a record %s but its deletion", (_, op) =>
+  expect(wholeOps(soundOps([op]))).toEqual([{ k: (op as JournalOp).k, id: "cn1", d: 1 }]),
+);
 
 it("refuses no record of any trade", () => {
   const jewellerySales = [aJewellerySale({ lines: [aRing()] })];

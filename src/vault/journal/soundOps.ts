@@ -1,6 +1,7 @@
 import { emptyValue, isSaved } from "@/store/records/document";
 import { changeEach } from "@/base/lists";
-import { type JournalOp, isFields } from "./journalOps";
+import { LOG } from "../staff/ownerOnly";
+import { type JournalOp, isFields, recordsIn } from "./journalOps";
 import { BY_FIELD } from "./mergeable";
 import { withoutDeep } from "./nesting";
 import { isKindOf, isWhole, wholeValue } from "./wholeRecords";
@@ -8,7 +9,20 @@ import { isKindOf, isWhole, wholeValue } from "./wholeRecords";
 const isTexts = (value: unknown) => Array.isArray(value) && value.every((text) => typeof text === "string");
 
 /** The changes of an entry without those that are malformed or name nothing that is saved. */
-export const soundOps = (ops: unknown): JournalOp[] => (Array.isArray(ops) ? ops.filter(isSound) : []);
+export const soundOps = (ops: unknown): JournalOp[] =>
+  Array.isArray(ops) ? changeEach(ops.flatMap(asLines), withSoundRecord).filter(isSound) : [];
+
+/** Nobody takes lines out of the activity log by writing it anew: what it brings is added. */
+const asLines = (op: unknown): unknown =>
+  isFields(op) && op.k === LOG && op.id === undefined && Array.isArray(op.v)
+    ? recordsIn(op.v).map((v, i) => ({ k: LOG, id: v.id, i, v }))
+    : op;
+
+/** A deletion whose record lacks what its list needs still deletes, and nothing else is made of that record. */
+const merelyDeleting = ({ k, id }: JournalOp): JournalOp => ({ k, id, d: 1 });
+
+const withSoundRecord = (op: unknown) =>
+  isFields(op) && op.d && op.id !== undefined && !isSound(op) ? merelyDeleting(op as unknown as JournalOp) : op;
 
 /** Changes without what is nested too deep. */
 export const shallowOps = (ops: JournalOp[]): JournalOp[] => changeEach(ops, shallowOp);
@@ -23,9 +37,12 @@ function shallowOp(op: JournalOp): JournalOp {
  * change alone, so it is the same on every device, whatever it has. Nothing else is a reason: a refused bill is a lost bill.
  */
 export const wholeOps = (ops: JournalOp[]): JournalOp[] =>
-  ops
-    .filter(({ k, d, v }) => d || !isFields(v) || isWhole(k, v))
-    .map((op) => (Array.isArray(op.v) ? { ...op, v: wholeValue(op.k, op.v) } : op));
+  ops.flatMap((op) => {
+    const { k, d, v } = op;
+    if (Array.isArray(v)) return { ...op, v: wholeValue(k, v) };
+    if (!isFields(v) || isWhole(k, v)) return op;
+    return d ? merelyDeleting(op) : [];
+  });
 
 function isSound(op: unknown): op is JournalOp {
   if (!isFields(op) || typeof op.k !== "string" || !isSaved(op.k)) return false;

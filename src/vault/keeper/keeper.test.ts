@@ -29,14 +29,14 @@ it("opens what was saved last, not what it has read or decrypted ahead before", 
   const job = { key: "ravelkit.vault.b", salt: newSalt(), wraps: {}, jw: undefined, owner };
   const save = (text: string) => keeper.save({ ...job, layout: [["invoiceSeq", { text }]] });
   const opened = async () => {
-    const { reading } = await keeper.openOwner(job.key, owner.secret);
+    const { reading } = (await keeper.openOwner(job.key, owner.secret))!;
     const { name, text } = (await keeper.readOn(reading!))!;
     return `${name} ${new TextDecoder().decode(text)}`;
   };
 
   await save("7");
   await keeper.readAhead(job.key);
-  await expect(keeper.openOwner(job.key, "000000")).rejects.toThrow("The secret does not open this business.");
+  expect(await keeper.openOwner(job.key, "000000")).toBe(null);
   expect(await opened()).toBe("invoiceSeq 7");
   await keeper.readAhead(job.key);
   await save("8");
@@ -46,7 +46,7 @@ it("opens what was saved last, not what it has read or decrypted ahead before", 
   await keeper.openAhead(job.key, owner.secret);
   await expect(keeper.openAhead(job.key, "000000")).rejects.toThrow(Error);
   await keeper.openAhead(job.key, owner.secret);
-  await expect(keeper.openOwner(job.key, "000000")).rejects.toThrow("The secret does not open this business.");
+  expect(await keeper.openOwner(job.key, "000000")).toBe(null);
   expect(await opened()).toBe("invoiceSeq 8");
   await keeper.readAhead(job.key);
   await keeper.openAhead(job.key, owner.secret);
@@ -124,7 +124,7 @@ it.each<[string, { ownerOnlyKey?: string; isOlder?: true; isDamaged?: true }, bo
     }
 
     await keeper.forget();
-    const { reading } = await keeper.openOwner("b", owner.secret);
+    const { reading } = (await keeper.openOwner("b", owner.secret))!;
     while (await keeper.readOn(reading!));
     await keeper.endReading(reading!, 5);
     await keeper.learn(7, [item("b", 21)]);

@@ -96,13 +96,13 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     return { heads: headsOf(changed), local, isRefused: hasDatabase && Object.keys(local).length > 0 };
   }
 
-  /** Either part is null when it is damaged; the other one proves that the secret is right. */
+  /** Either part is null when it is damaged; the other one proves that the secret is right. Null for a wrong secret. */
   async function decryptOwner(
     key: string,
     secret: string,
-  ): Promise<{ document: Bytes | null; keyPair: string | null }> {
+  ): Promise<{ document: Bytes | null; keyPair: string | null } | null> {
     const record = records.get(key);
-    if (!record?.owner) throw new Error("There is no owner's copy.");
+    if (!record?.owner) return null;
     const { salt, ownerWrap } = record.head;
     const known = ahead?.copy === record.owner && ahead.opened?.secret === secret ? ahead.opened.document : null;
     const document = await (known ?? cipher.openOwnerCopy(secret, salt, readOwners(record.owner))).catch(() => null);
@@ -112,7 +112,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     if (!document && !keyPair) {
       // One digit away, it tells the right one to whoever comes next.
       cipher.clearKeyCache();
-      throw new Error("The secret does not open this business.");
+      return null;
     }
     ahead = null;
     return { document, keyPair };
@@ -246,12 +246,11 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       return opened;
     },
 
-    /**
-     * Begins to read the owner's copy, and answers the key pair of the business, each where it can be opened. Throws for a
-     * wrong PIN.
-     */
+    /** Begins to read the owner's copy, and answers the key pair of the business, each where it can be opened; else null. */
     async openOwner(key: string, secret: string) {
-      const { document, keyPair } = await decryptOwner(key, secret);
+      const opened = await decryptOwner(key, secret);
+      if (!opened) return null;
+      const { document, keyPair } = opened;
       const reading = document && readings.begin(document);
       if (reading) boxes.begin(reading, records.get(key)!);
       return { reading, keyPair };
@@ -305,7 +304,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     async changeSecret(keys: string[], from: string, to: { secret: string; salt: string }): Promise<Written> {
       const changed = new Map<string, VaultRecord>();
       for (const key of keys) {
-        const opened = await decryptOwner(key, from).catch(() => null);
+        const opened = await decryptOwner(key, from);
         const record = records.get(key);
         if (!opened || !record) continue;
         const owner = opened.document

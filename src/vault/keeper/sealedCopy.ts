@@ -1,5 +1,5 @@
 import { fromBase64File } from "../cipher/base64";
-import type { CipherBytes, CipherText } from "../cipher/cipher";
+import type { Cipher, CipherBytes, CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { findFields } from "./documentText";
 
@@ -41,6 +41,32 @@ export async function readSealed(reply: Blob): Promise<{ fields: Fields; data: B
   ) as Fields;
   if (isPlain) return { fields, data: reply.slice(from, to) };
   return { fields, data: data && typeof data === "string" ? new Blob([data]) : null };
+}
+
+/** Parts the start value of a snapshot from its proof: they travel as one text, so no server has to know of proofs. */
+const STOP = ".";
+
+/** The bytes that the proof of a snapshot covers: its number and all that is encrypted, as it is sent. */
+const provenBytes = async (seq: number, { iv, data }: SealedCopy) =>
+  new Uint8Array(await new Blob([[seq, iv, ""].join(STOP), data]).arrayBuffer());
+
+/** A staff copy that goes up as the snapshot with this number, with the owner's proof. */
+export async function withProof(cipher: Cipher, seq: number, copy: SealedCopy, ownerOnlyKey: string) {
+  const proof = await cipher.proveSnapshot(ownerOnlyKey, await provenBytes(seq, copy));
+  return { ...copy, iv: copy.iv + STOP + proof };
+}
+
+/** A snapshot as it came: the copy in it, and whether its proof is the owner's. Without his key, nobody can tell. */
+export async function checkSnapshot(
+  cipher: Cipher,
+  seq: number,
+  { iv, data }: SealedCopy,
+  ownerOnlyKey: string | null,
+) {
+  const [start, proof = ""] = iv.split(STOP);
+  const copy = { iv: start, data };
+  const isProven = () => provenBytes(seq, copy).then((bytes) => cipher.isProven(ownerOnlyKey!, bytes, proof));
+  return { copy, isOwners: ownerOnlyKey === null || (await isProven().catch(() => false)) };
 }
 
 /** Characters of one part of a snapshot as it is sent. */

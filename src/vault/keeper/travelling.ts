@@ -7,9 +7,11 @@ import {
   type OwnerCopy,
   type OwnersKey,
   type SealedCopy,
+  checkSnapshot,
   copyBytes,
   readSealed,
   snapshotBody,
+  withProof,
 } from "./sealedCopy";
 
 /** What the keeper does with copies on their way to or from a server. It touches no record, so calls may overlap. */
@@ -25,7 +27,10 @@ export function createTravelling(cipher: Cipher, readings: ReturnType<typeof cre
 
   return {
     readSealed,
-    snapshotBody: async (seq: number, kid: string, copy: SealedCopy) => snapshotBody(seq, kid, copy),
+    snapshotBody: async (seq: number, kid: string, copy: SealedCopy, ownerOnlyKey: string) =>
+      snapshotBody(seq, kid, await withProof(cipher, seq, copy, ownerOnlyKey)),
+    checkSnapshot: async (seq: number, sent: SealedCopy, ownerOnlyKey: string | null) =>
+      checkSnapshot(cipher, seq, sent, ownerOnlyKey),
 
     /** Begins to read a copy. Throws when the key does not open it. */
     openSealed: async (copy: SealedCopy, key: CopyKey) => readings.begin(await open(copy, key)),

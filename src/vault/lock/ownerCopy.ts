@@ -6,6 +6,7 @@ import type { JournalKeys } from "../journal/openEntry";
 import { businessName } from "../record/saving";
 import type { JournalWatermark, RecordHead } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
+import { withOwnersRecords, withSealedPay } from "../staff/ownersRecords";
 import { asOwnerSaid } from "../staff/ownersWord";
 
 /** A business as its owner opens it; with a note when he has to be told where it came from. */
@@ -18,6 +19,14 @@ interface OwnersBusiness {
 
 /** No copy of the business can be read, whatever the secret. */
 export class DamagedBusiness extends Error {}
+export class WrongSecret extends Error {}
+
+/** What the owner's own copy has, beside a staff copy. */
+interface Owners {
+  document: Fields | null;
+  /** His other devices have gone on since. */
+  isBehind?: boolean;
+}
 
 const FROM_THE_START: JournalWatermark = { seq: 0, srv: 0 };
 
@@ -30,19 +39,36 @@ const BEHIND = "Your own copy lacked some of your staff's work.";
  * not open the business; then the keys are as they were.
  */
 export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): Promise<OwnersBusiness> {
+  const { owner, staff, jw } = safe.records.readHead(bizId) ?? {};
+  if (!owner && !staff) throw new DamagedBusiness("The record is damaged or missing.");
   const opened = await safe.records.openOwner(bizId, keys.secret);
+  if (!opened) throw new WrongSecret("The secret does not open this business.");
   keys.business.delete(bizId);
   if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
   const own = opened.document ? openedDocument(opened.document) : undefined;
   const journalled = journalKeys(keys, bizId);
-  const { jw } = safe.records.readHead(bizId) ?? {};
-  if (journalled && (await isBelowSnapshot(safe, bizId, jw))) {
-    const staffs = await openStaffCopy(safe, bizId, journalled, opened.document, FROM_THE_START).catch(() => null);
-    if (staffs) return { document: staffs, own };
+
+  /** Null where there is none to read, or where the owner's books can do without it. */
+  async function openStaffs(owners: Owners, unseenFrom?: JournalWatermark): Promise<Fields | null> {
+    const stored = journalled && (await safe.records.openStaff(bizId, journalled.businessKey).catch(() => null));
+    if (!stored) return null;
+    try {
+      const document = await openStaffCopy(safe, bizId, journalled, stored, owners, unseenFrom);
+      await noteStaffCopy(safe, bizId);
+      return document;
+    } catch (error) {
+      if (owners.document) return null;
+      throw error;
+    }
+  }
+
+  if (opened.document && (await isBelowSnapshot(safe, bizId, jw))) {
+    const document = await openStaffs({ document: opened.document, isBehind: true }, FROM_THE_START);
+    if (document) return { document, own };
   }
   const document = opened.document && (await safe.journal.replay(bizId, journalled, opened.document, jw?.owner));
-  if (journalled && (!document || (await hasGap(safe, bizId, journalled, jw)))) {
-    const staffs = await openStaffCopy(safe, bizId, journalled, document).catch(() => null);
+  if (!document || (journalled && (await hasGap(safe, bizId, journalled, jw)))) {
+    const staffs = await openStaffs({ document });
     if (staffs) return { document: staffs, own, note: staffCopyNote(staffs, document ? BEHIND : WAS_DAMAGED) };
   }
   if (!document) throw new DamagedBusiness("Both copies are damaged.");
@@ -79,21 +105,36 @@ async function openStaffCopy(
   safe: Safe,
   bizId: string,
   keys: JournalKeys,
-  owners: Fields | null,
+  stored: Fields,
+  owners: Owners,
   unseenFrom?: JournalWatermark,
 ): Promise<Fields> {
   const { jw } = safe.records.readHead(bizId) ?? {};
-  const stored = await safe.records.openStaff(bizId, keys.businessKey);
-  const { document } = await safe.boxing.unboxDocument(stored, keys.ownerOnlyKey, owners ?? undefined);
+  const document = await unboxStaffCopy(safe, stored, keys.ownerOnlyKey, owners);
   // Entries that it contains would undo what a lost one changed later; only the owner's can hold what staff did not see.
   const hasOwners = (await entriesBetween(safe, bizId, keys, jw)).some(({ by }) => by === "owner");
-  return safe.journal.replay(
-    bizId,
-    keys,
-    withStaffCosts(document, stored),
-    jw?.staff,
-    unseenFrom ?? (hasOwners ? jw?.owner : jw?.staff),
-  );
+  return safe.journal.replay(bizId, keys, document, jw?.staff, unseenFrom ?? (hasOwners ? jw?.owner : jw?.staff));
+}
+
+/** Staff can write anything there: what only the owner books, and what only he takes out, is as his own copy has it. */
+export async function unboxStaffCopy(
+  { boxing }: Safe,
+  stored: Fields,
+  ownerOnlyKey: string | null,
+  { document: owners, isBehind = false }: Owners,
+): Promise<Fields> {
+  const { document } = await boxing.unboxDocument(withSealedPay(stored), ownerOnlyKey, owners ?? undefined);
+  return withOwnersRecords(withStaffCosts(document, stored), owners, isBehind);
+}
+
+/**
+ * From here on the owner works with what staff have written: no snapshot of it goes up, which would vouch for it, before
+ * he has taken over one with a proof.
+ */
+export async function noteStaffCopy({ journal }: Safe, bizId: string): Promise<void> {
+  const meta = await journal.store.meta(bizId).catch(() => null);
+  if (!meta?.joined || meta.seeks === "proof") return;
+  await journal.queued(() => journal.store.change({ meta: { biz: bizId, value: { ...meta, seeks: "proof" } } }));
 }
 
 /**
@@ -101,13 +142,12 @@ async function openStaffCopy(
  * counts as his word.
  */
 export async function readStaffCopy(
-  { boxing }: Safe,
+  safe: Safe,
   stored: Fields,
   ownerOnlyKey: string | null,
   owners: Fields | null,
 ): Promise<Fields> {
-  const { document } = await boxing.unboxDocument(stored, ownerOnlyKey, owners ?? undefined);
-  const books = openedDocument(withStaffCosts(document, stored));
+  const books = openedDocument(await unboxStaffCopy(safe, stored, ownerOnlyKey, { document: owners, isBehind: true }));
   return persistedDocument(asOwnerSaid(books, owners ? openedDocument(owners) : undefined).books) as Fields;
 }
 

@@ -8,12 +8,11 @@ import type { Recovery } from "../recovery/recovery";
 import { type Safe, makeKeys, newKeys } from "../safe";
 import type { Fingerprint } from "./fingerprint";
 import { beginSession, openedState, readRecords, withVault } from "./opening";
-import { DamagedBusiness, openOwnerCopy } from "./ownerCopy";
+import { DamagedBusiness, WrongSecret, openOwnerCopy } from "./ownerCopy";
 import { endRemoving, nameFound, noteRemoving } from "../record/businessList";
 import { hasOldVault, migrateOldVault } from "../record/oldVault";
 import { type Saving, listEntry } from "../record/saving";
 import { LOGIN_INDEX_KEY, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { VaultKept } from "../shared/vaultKept";
 import { forgetWebsiteKeys } from "../shared/websiteKeys";
 import { META_KEY, OLD_META_KEY, OLD_VAULT_KEY } from "../record/vaultRecord";
 
@@ -29,8 +28,9 @@ export interface UnlockActions {
   /** Hears what is typed as the PIN so far, so that `unlock` has less to do. Opens nothing. */
   unlockAhead(secret: string): void;
   /**
-   * Opens the device's active business for its owner; false for a wrong PIN, or with `isDamaged` for a lost record.
-   * Like everything that opens a business, it rejects with `VaultKept` when another window is to keep the vault.
+   * Opens the device's active business for its owner; false for a wrong PIN, or with `isDamaged` for a lost record. It
+   * rejects for whatever else goes wrong: with `VaultKept`, like everything that opens a business, when another window is
+   * to keep the vault.
    */
   unlock(secret: string): Promise<boolean>;
   /** Saves, and forgets every key. */
@@ -146,8 +146,8 @@ export function unlockActions(
         return true;
       }).catch((error: unknown) => {
         safe.cipher.clearKeyCache();
-        if (error instanceof VaultKept) throw error;
         if (error instanceof DamagedBusiness) set({ isDamaged: true });
+        else if (!(error instanceof WrongSecret)) throw error;
         return false;
       });
       if (opened && !get().locked) afterUnlock();

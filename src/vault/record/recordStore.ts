@@ -178,9 +178,11 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     /** Decrypts it while the hand moves on to the button, if that is its PIN. */
     openAhead: (bizId: string, secret: string) => void keeper.openAhead(vaultKey(bizId), secret).catch(() => undefined),
 
-    /** The owner's document and the key pair of the business, each where it can be opened. Throws for a wrong PIN. */
+    /** The owner's document and the key pair of the business, each where it can be opened; null for a wrong PIN. */
     async openOwner(bizId: string, secret: string) {
-      const { reading, keyPair } = await keeper.openOwner(vaultKey(bizId), secret);
+      const opened = await keeper.openOwner(vaultKey(bizId), secret);
+      if (!opened) return null;
+      const { reading, keyPair } = opened;
       return { document: reading === null ? null : await read(reading, layouts.adopt), keyPair };
     },
     openStaff: async (bizId: string, businessKey: string) => read(await keeper.openStaff(vaultKey(bizId), businessKey)),
@@ -191,6 +193,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     openSealed: async (copy: SealedCopy, key: CopyKey) => read(await keeper.openSealed(copy, key)),
     readSealed: keeper.readSealed,
     snapshotBody: keeper.snapshotBody,
+    checkSnapshot: keeper.checkSnapshot,
     resealCopy: keeper.resealCopy,
     mergeCopy: keeper.mergeCopy,
     compareCopy: keeper.compareCopy,

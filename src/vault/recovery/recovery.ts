@@ -2,6 +2,7 @@ import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
 import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
 import { beginSession, openedState, withVault } from "../lock/opening";
+import { noteStaffCopy, unboxStaffCopy } from "../lock/ownerCopy";
 import { type Done, refused } from "../lock/ownerSecretActions";
 import { type Saving, businessKeyFor, listEntry } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
@@ -16,7 +17,7 @@ export type Recovery = ReturnType<typeof createRecovery>;
 
 /** Keeps the keys that open a business after its PIN was forgotten, and opens it with them. */
 export function createRecovery(safe: Safe) {
-  const { cipher, records, journal, boxing, platform } = safe;
+  const { cipher, records, journal, platform } = safe;
   const { storage } = platform;
   const serverKey = createServerKey(safe);
 
@@ -66,7 +67,7 @@ export function createRecovery(safe: Safe) {
     const isOwners = !head.ownersKey || head.ownersKey === (await businessKeyId(ownerOnlyKey));
     const stored = isOwners && (await records.openStaff(target, businessKey).catch(() => null));
     if (!stored) return refused(NOT_OF_THIS);
-    const { document } = await boxing.unboxDocument(stored, ownerOnlyKey);
+    const document = await unboxStaffCopy(safe, stored, ownerOnlyKey, { document: null });
     const keys = newKeys("owner", secret, newSalt());
     keys.business.set(target, businessKey);
     keys.ownerOnly.set(target, ownerOnlyKey);
@@ -78,6 +79,7 @@ export function createRecovery(safe: Safe) {
 
     // Before the change, for a power cut in it; and after it, for an upload that ended meanwhile.
     noteNewPin(storage, target);
+    await noteStaffCopy(safe, target);
     await safe.marks.stored();
     const outcome = await records
       .save(target, current, {

@@ -30,18 +30,20 @@ export function readStaffLoginIndex(storage: KeyValues): StaffLoginEntry[] {
   }
 }
 
+/** Whether the owner lets a member log in. An empty status, which anybody could have written, takes that from nobody. */
+export const mayLogIn = ({ loginEmail, status }: Pick<Staff, "loginEmail" | "status">): boolean =>
+  Boolean(loginEmail) && (status || "active") === "active";
+
 /** Lists the staff of a business who can log in, in place of what was listed of it. */
 export function rebuildStaffLoginIndex(storage: KeyValues, bizId: string, staff: Staff[]): void {
-  const logins = staff
-    .filter((member) => member.loginEmail && member.status === "active")
-    .map(({ id, name, loginEmail = "", perms, status }) => ({
-      bizId,
-      staffId: id,
-      name,
-      loginEmail: loginEmail.toLowerCase(),
-      perms: perms ?? [],
-      status,
-    }));
+  const logins = staff.filter(mayLogIn).map(({ id, name, loginEmail = "", perms }) => ({
+    bizId,
+    staffId: id,
+    name,
+    loginEmail: loginEmail.toLowerCase(),
+    perms: perms ?? [],
+    status: "active",
+  }));
   const others = readStaffLoginIndex(storage).filter((entry) => entry.bizId !== bizId);
   storage.set(LOGIN_INDEX_KEY, JSON.stringify([...logins, ...others]));
 }

@@ -7,11 +7,13 @@ import {
   byStaff,
   isBoxed,
   isHidden,
+  isOwnersToDelete,
   isOwnerOnly,
   isPartlyHidden,
   isPay,
   isWriter,
   joinRecord,
+  LOG,
   splitRecord,
   STAFF_VIEW_DEFAULTS,
   staffChange,
@@ -103,7 +105,7 @@ export function createBoxing(cipher: Cipher, loadCheck: () => Promise<typeof asW
     // A deleted item that is kept as its author saw it.
     if (collection === "deletedRecords" && isFields(whole.seen))
       return { ...whole, seen: await openRecord(collection, whole.seen, key) };
-    return collection === "auditLogs" ? openImport(box ? whole : byStaff(whole), key) : whole;
+    return collection === LOG ? openImport(box ? whole : byStaff(whole), key) : whole;
   }
 
   /** An import by staff remembers the items as staff saw them; undone by the owner, they need their costs. */
@@ -151,7 +153,7 @@ export function createBoxing(cipher: Cipher, loadCheck: () => Promise<typeof asW
 
   async function boxOp(op: JournalOp, key: string): Promise<JournalOp> {
     const { k, id, v } = op;
-    if (isPay(k) && op.d) return { ...op, v: { id, _o: await sealBox(key, { k, id, v: {}, d: 1 }) } };
+    if (isOwnersToDelete(k) && op.d) return { ...op, v: { id, _o: await sealBox(key, { k, id, v: {}, d: 1 }) } };
     if (!isBoxed(k) || (op.d && !v) || op.o) return op;
     if (id === undefined && !op.f) return { ...op, v: await boxValue(k, v, key) };
     if (!isFields(v)) return op;
@@ -179,11 +181,11 @@ export function createBoxing(cipher: Cipher, loadCheck: () => Promise<typeof asW
   async function openOp(written: JournalOp, key: Key, isOthers: boolean): Promise<JournalOp | null> {
     const op = isBoxed(written.k) ? withoutOwnersChanges(written) : written;
     const { k, v } = op;
-    if (key && isPay(k) && !op.o) {
+    if (key && (isPay(k) ? !op.o : k === LOG && op.d)) {
       const box = op.id !== undefined && isFields(v) ? await openBox(key, k, v) : null;
       if (!box || box.d !== op.d) return null;
-      if (op.d) return { k, id: op.id, d: 1 };
     }
+    if (isOwnersToDelete(k) && op.d) return { k, id: op.id, d: 1 };
     if (!isBoxed(k) || (op.d && !v)) return op;
     if (op.o) return key || !isHidden(k) ? op : null;
     if (op.id === undefined && !op.f) return { ...op, v: await openValue(k, v, key, () => undefined) };
@@ -194,7 +196,7 @@ export function createBoxing(cipher: Cipher, loadCheck: () => Promise<typeof asW
     if (!box) {
       const { _o: closed, ...open } = v;
       if (closed !== undefined && isHidden(k)) return null;
-      const seen = k === "auditLogs" ? await openImport(byStaff(open), key) : open;
+      const seen = k === LOG ? await openImport(byStaff(open), key) : open;
       return { ...op, v: seen, ...(f && { f: f.filter((field) => field !== "_o" && !isWriter(k, field)) }) };
     }
     // An undo by staff puts back the neutral value that they saw, which stands for the sealed one.

@@ -20,7 +20,14 @@ const OWNER_ONLY_COLLECTIONS = [
 ];
 
 /** Of these, staff add nothing either: only the owner pays them. */
-const PAY = ["salaries", "advances"];
+export const PAY = ["salaries", "advances"];
+
+/** The activity log. Staff add to it, but what is written there only the owner takes out. */
+export const LOG = "auditLogs";
+
+/** What may change of a line of it: whether it can be undone, or was. */
+const UNDO = ["undo", "undoneAt", "undoneBy"];
+export const isUndo = (field: string) => UNDO.includes(field);
 
 /** What else opens the vault or the owner's mailbox. Staff may not even choose it: see `withoutOwnersFields`. */
 const PROFILE_FIELDS = ["smtpPass", "recoveryMethod", "securityQuestion", "recoveryEmail"];
@@ -33,7 +40,7 @@ const FIELDS: Record<string, string[]> = {
   creditNotes: ["cost"],
   clinicInventory: ["purchaseCost"],
   attendanceAudit: ["why"],
-  auditLogs: ["summary", "diff", "diffJson", "reason", "failureReason"],
+  [LOG]: ["summary", "diff", "diffJson", "reason", "failureReason"],
   business: PROFILE_FIELDS,
 };
 
@@ -50,7 +57,7 @@ const WRITER = ["actorType", "actorId", "actorName"];
 const SOME_MEMBER = { actorType: "staff", actorId: "", actorName: "Staff" };
 
 /** Fields of which one inner field is the owner's: purchase costs kept for undoing an import. */
-const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = { auditLogs: ["undo", "importData"] };
+const OWNER_ONLY_INSIDE: Record<string, [field: string, inner: string]> = { [LOG]: ["undo", "importData"] };
 
 /** Lists of which each record's `lines` hold a field that only the owner may see. */
 const OWNER_ONLY_LINE_FIELDS: Record<string, string> = { sales: "cost", deletedRecords: "cost" };
@@ -87,6 +94,8 @@ export interface OwnerBox {
 
 export const isHidden = (collection: string) => isOwners(collection) || OWNER_ONLY_COLLECTIONS.includes(collection);
 export const isPay = (collection: string) => PAY.includes(collection);
+/** Whether only the owner deletes such records: his sealed word vouches for it. */
+export const isOwnersToDelete = (collection: string) => isPay(collection) || collection === LOG;
 export const isBoxed = (collection: string) => isHidden(collection) || collection in OWNER_ONLY_FIELDS;
 
 /** Whether only the owner may see this field of such records. */
@@ -105,7 +114,7 @@ export const isPartlyHidden = (collection: string, field: string) =>
   (field === "lines" && collection in OWNER_ONLY_LINE_FIELDS) || OWNER_ONLY_INSIDE[collection]?.[0] === field;
 
 /** Whether this field says who wrote an entry of the activity log. */
-export const isWriter = (collection: string, field: string) => collection === "auditLogs" && WRITER.includes(field);
+export const isWriter = (collection: string, field: string) => collection === LOG && WRITER.includes(field);
 
 /** Whether an entry of the activity log says that somebody else than the owner has written it: "Owner" would pass for him. */
 export const isOthers = ({ actorType }: { actorType?: unknown }) =>

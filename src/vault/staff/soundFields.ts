@@ -13,7 +13,7 @@ const OTHERS: readonly string[] = [...FREE_FORM, "chatConversations", "chatMessa
  */
 export function soundValue(key: string, value: unknown): unknown {
   if (OTHERS.includes(key)) return value;
-  const soundEach = key === "deletedRecords" ? soundNote : soundRecord;
+  const soundEach = key === "deletedRecords" ? soundNote : key === "staff" ? soundMember : soundRecord;
   return Array.isArray(value) ? changeEach(value, soundEach) : soundEach(value);
 }
 
@@ -22,6 +22,12 @@ function soundNote(note: unknown): unknown {
   if (!isFields(note) || !isFields(note.seen)) return soundRecord(note);
   const { seen, ...item } = note;
   return { ...(soundRecord(item) as Fields), seen: soundRecord(seen) };
+}
+
+/** Unless the owner has set another, a member's status is "active": nobody is shut out by its being empty or gone. */
+function soundMember(member: unknown): unknown {
+  const sound = soundRecord(member);
+  return isFields(sound) && !sound.status ? { ...sound, status: "active" } : sound;
 }
 
 function soundRecord(record: unknown): unknown {

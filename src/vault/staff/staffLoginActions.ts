@@ -6,7 +6,7 @@ import { type HeldKeys, type Safe, newKeys } from "../safe";
 import { PIN_RULE } from "../shared/ownerSecret";
 import { beginSession, openedState, withVault } from "../lock/opening";
 import { type Saving, businessKeyFor } from "../record/saving";
-import { type StaffMatch, readStaffLoginIndex, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+import { type StaffMatch, mayLogIn, readStaffLoginIndex, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 
 /** Logins of staff: each opens a business with a PIN of its own, and sees only what it may. */
 export interface StaffLoginActions {
@@ -60,7 +60,7 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     if (!wrap) return null;
     const businessKey = await cipher.unwrapStaffKey(pin, wrap.salt, wrap.iv, wrap.data);
     const member = memberOf(await records.openStaff(bizId, businessKey), staffId);
-    if (member?.status !== "active" || member.loginEmail?.toLowerCase() !== email) return null;
+    if (!member || !mayLogIn(member) || member.loginEmail?.toLowerCase() !== email) return null;
     safe.verified.push({ bizId, staffId, businessKey });
     // Wrapped again, an old login is as hard to guess as a new one. A login changed meanwhile stays as it is.
     const renewed = { salt: wrap.salt, ...(await cipher.wrapStaffKey(pin, wrap.salt, businessKey)) };
@@ -89,7 +89,7 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     const current = await safe.journal.replay(bizId, journalled, document, watermark);
     const member = memberOf(current, staffId);
     // The journal can know of a login revoked since the staff copy was written.
-    if (member?.status !== "active" || !member.loginEmail) return false;
+    if (!member || !mayLogIn(member)) return false;
     beginSession(safe, keys, {
       ...openedState(current, bizId),
       businesses: safe.readMeta()?.businesses ?? get().businesses,

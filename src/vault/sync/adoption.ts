@@ -2,30 +2,40 @@ import { duplicateNumbers } from "@/store/sales/numbering";
 import { crossingsIn } from "../journal/crossings";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
-import { catchUp, fetchSnapshot, storeDownload } from "./download";
-import { isFirstDevice } from "./exchange";
+import { catchUp, findSnapshot, openSnapshot, storeDownload } from "./download";
+import { firstKept, isFirstDevice } from "./exchange";
+import { tellLeftOut } from "../staff/ownerNotes";
 import type { KeyedLink } from "./link";
 import { showMerged, takeDocument } from "./merge";
 import { SyncError } from "./syncRequest";
 
+/** Why a snapshot is needed, although the device has joined. */
+export interface Forced {
+  /** One below this number would take bills away. */
+  atLeast: number;
+  /** The owner has asked for it: going on without one is no answer. */
+  isAsked?: true;
+}
+
 /**
  * Makes the open business anew from the server's snapshot and later entries, with what is unsent on top. Without a
- * snapshot, a device that is not forced may be the first one. A forced one takes no snapshot below `atLeast`.
+ * snapshot, a device may be the first one. An owner's device takes over only what he has made: else a member at a PC where
+ * his account is signed in could empty all his books.
  */
-export async function adoptSnapshot(
-  link: KeyedLink,
-  held: HeldKeys,
-  saving: Saving,
-  forced?: { atLeast: number },
-): Promise<void> {
+export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Saving, forced?: Forced): Promise<void> {
   const { safe, bizId, journal, keys } = link;
-  const snapshot = await fetchSnapshot(link);
-  if (forced && (!snapshot || snapshot.seq < forced.atLeast)) throw new SyncError("RESYNC");
-  if (!snapshot) {
-    if (!(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
-    return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined });
+  const found = await findSnapshot(link);
+  if (forced && (!found || found.seq < forced.atLeast)) throw new SyncError("RESYNC");
+  const { joined, restored, adopt, seeks, snapSeq = 0 } = await journal.journalMeta(bizId);
+  if (!found?.isOwners) {
+    const hasOwnBooks = keys.ownerOnlyKey !== null && joined && !restored;
+    if (hasOwnBooks) return goOnWithout(link, found?.seq, forced);
+    if (found || !(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
+    return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined, restored: undefined });
   }
-  const download = await catchUp(link, snapshot);
+  // Our own one lacks what we seek.
+  if (seeks === "entries" && !adopt && found.seq <= snapSeq) return;
+  const download = await catchUp(link, await openSnapshot(link, found));
   await storeDownload(link, download, async () => {
     link.check();
     const { document: base, upto } = takeDocument(safe);
@@ -38,7 +48,26 @@ export async function adoptSnapshot(
     const warnings = isNew ? [] : crossingsIn(base, document);
     if (dupes.length + warnings.length > 0)
       safe.set({ syncNote: { text: ["Synced.", ...warnings].join("\n"), dupes, auto: false } });
+    tellLeftOut(safe, bizId);
     held.setAside.set(bizId, setAside);
     return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
   });
+}
+
+/**
+ * Goes on with the owner's own books and the server's entries, and has this device send a snapshot at once: if all his
+ * devices only refused a forged one, their sync would stop for good.
+ */
+async function goOnWithout(link: KeyedLink, seq = 0, forced?: Forced): Promise<void> {
+  const { safe, bizId, journal } = link;
+  const due = { adopt: undefined, snapSeq: undefined };
+  if (!forced || forced.isAsked) {
+    await journal.setJournalMeta(bizId, due);
+    if (forced) throw new SyncError("RESYNC");
+    return;
+  }
+  const lastSeq = await firstKept(link, forced.atLeast, seq);
+  const { seeks = "entries" } = await journal.journalMeta(bizId);
+  await journal.setJournalMeta(bizId, { ...due, lastSeq, seeks });
+  safe.journal.setServerSeq(bizId, lastSeq);
 }

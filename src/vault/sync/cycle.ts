@@ -4,7 +4,7 @@ import { isFields } from "../journal/journalOps";
 import type { JournalMeta } from "../journal/journalStore";
 import type { Saving } from "../record/saving";
 import { type HeldKeys, journalKeys } from "../safe";
-import { adoptSnapshot } from "./adoption";
+import { type Forced, adoptSnapshot } from "./adoption";
 import { type PulledEntry, pullPage, push } from "./exchange";
 import { type KeyedLink, type Link, registerSyncDevice, withKeys } from "./link";
 import { readMemberKeys, reconcileMemberKeys, sendLogins } from "./memberKeys";
@@ -30,6 +30,8 @@ export interface Joined {
   staff?: Staff[];
   /** When it last heard that another device has set a login. */
   loginHeardAt?: number;
+  /** The owner's other devices had the chance to give it a snapshot that it could do with. */
+  hasSought?: true;
   /** A member has heard of his latest PIN. */
   isPinHeard?: true;
 }
@@ -73,7 +75,8 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
   const isOwner = held.kind === "owner";
   const pulledTo = () => safe.journal.currentWatermark(bizId).srv;
 
-  async function adopt(forced?: { atLeast: number }) {
+  async function adopt(forced?: Forced) {
+    joined.hasSought = true;
     await adoptSnapshot(link, held, saving, forced);
     link.check();
     followStaffList(safe);
@@ -102,8 +105,9 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
   // Noted before the push, which then has their entries.
   const logins = isOwner ? unsentLogins(safe.platform.storage, bizId) : [];
   if (!(await safe.journal.retryFailed(bizId))) throw new SyncError("SAVE_FAILED");
-  if (restore) await adopt({ atLeast: 0 });
-  else if (mustAdopt(await link.journal.journalMeta(bizId), isOwner)) await adopt();
+  const meta = await link.journal.journalMeta(bizId);
+  if (restore) await adopt({ atLeast: 0, isAsked: true });
+  else if (mustAdopt(meta, isOwner) || (isOwner && meta.seeks && !joined.hasSought)) await adopt();
   // The letter is confirmed, and the counters are up to date.
   endStopgapSeries(safe.platform.storage, bizId);
 

@@ -1,4 +1,5 @@
 import type { Fields } from "../journal/journalOps";
+import type { SealedCopy } from "../keeper/sealedCopy";
 import type { JournalMeta } from "../journal/journalStore";
 import { cameByCopy } from "./cameByCopy";
 import { type PulledEntry, pullPage, push } from "./exchange";
@@ -18,8 +19,15 @@ export interface Download extends Snapshot {
   last: number;
 }
 
-/** The server's snapshot, opened beside the page; null when it has none. */
-export async function fetchSnapshot({ safe, keys, kid, request }: KeyedLink): Promise<Snapshot | null> {
+/** A snapshot that is not opened yet. `isOwners`: the owner has made it, as far as this device can tell. */
+interface FoundSnapshot {
+  seq: number;
+  copy: SealedCopy;
+  isOwners: boolean;
+}
+
+/** The server's snapshot; null when it has none. */
+export async function findSnapshot({ safe, keys, kid, request }: KeyedLink): Promise<FoundSnapshot | null> {
   const reply = await request("snapshot", { file: async (sealed) => sealed }).catch((error: unknown) => {
     if (error instanceof SyncError && error.status === 404) return null;
     throw error;
@@ -29,12 +37,15 @@ export async function fetchSnapshot({ safe, keys, kid, request }: KeyedLink): Pr
   if (fields.kid !== kid) throw new SyncError("KEY_MISMATCH");
   const { seq, iv } = fields;
   if (!data || typeof seq !== "number" || typeof iv !== "string") throw new SyncError("ERROR");
-  return {
-    seq,
-    size: data.size,
-    state: await safe.records.openSealed({ iv, data }, { businessKey: keys.businessKey }),
-  };
+  return { seq, ...(await safe.records.checkSnapshot(seq, { iv, data }, keys.ownerOnlyKey)) };
 }
+
+/** Opens it beside the page. */
+export const openSnapshot = async ({ safe, keys }: KeyedLink, { seq, copy }: FoundSnapshot): Promise<Snapshot> => ({
+  seq,
+  size: copy.data.size,
+  state: await safe.records.openSealed(copy, { businessKey: keys.businessKey }),
+});
 
 /** Adds what came after a snapshot, so that no bill and no counter goes back even for a moment. */
 export async function catchUp(link: KeyedLink, snapshot: Snapshot): Promise<Download> {
@@ -78,5 +89,10 @@ export async function storeDownload(link: KeyedLink, download: Download, write: 
   const owners = head?.owner ? (head.jw?.owner?.srv ?? -1) : null;
   const goesOn = owners !== null && owners >= seq && before.joined && !before.adopt;
   const kept = owners === null ? [] : entries.filter(({ isOwn, srv }) => !isOwn && srv > owners);
-  await journal.resetRemoteEntries(bizId, kept, { ...meta, staffSnap: seq, ...(!goesOn && { adopt: "owner" }) });
+  await journal.resetRemoteEntries(bizId, kept, {
+    ...meta,
+    staffSnap: seq,
+    ...(!goesOn && { adopt: "owner" }),
+    ...(before.seeks && { seeks: before.seeks }),
+  });
 }

@@ -4,7 +4,7 @@ import type { CipherText } from "../cipher/cipher";
 import type { JournalOp } from "../journal/journalOps";
 import type { RemoteEntry } from "../journal/journalSync";
 import type { KeyedLink } from "./link";
-import { accepted } from "./syncRequest";
+import { accepted, codeOf } from "./syncRequest";
 
 const BATCHES = 10;
 /** Entries that are decrypted at the same time. */
@@ -96,6 +96,20 @@ export async function pullPage(link: KeyedLink, after: number): Promise<PulledPa
 export async function findArrived(link: KeyedLink): Promise<void> {
   let page = { last: link.safe.journal.currentWatermark(link.bizId).srv, more: true };
   while (page.more) page = await pullPage(link, page.last);
+}
+
+/** The lowest number from which on the server still has all entries. It has them from `kept` on, and not from `gone`. */
+export async function firstKept(link: KeyedLink, gone: number, kept: number): Promise<number> {
+  if (kept - gone < 2) return kept;
+  const middle = Math.floor((gone + kept) / 2);
+  const isKept = await link.request(`pull?after=${middle}`, page).then(
+    () => true,
+    (error: unknown) => {
+      if (codeOf(error) !== "RESYNC") throw error;
+      return false;
+    },
+  );
+  return isKept ? firstKept(link, gone, middle) : firstKept(link, middle, kept);
 }
 
 /**

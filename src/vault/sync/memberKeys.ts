@@ -3,6 +3,7 @@ import type { Staff } from "@/store/records/staff";
 import type { KeyWrap } from "../record/vaultRecord";
 import type { Safe } from "../safe";
 import type { KeyedLink, Link } from "./link";
+import { mayLogIn } from "../shared/staffLoginIndex";
 import { unsentLogins } from "../account/unsettled";
 import { SyncError, accepted, createSyncRequest } from "./syncRequest";
 
@@ -30,7 +31,7 @@ const mine = object({
 type Wraps = Record<string, KeyWrap>;
 
 export const canLogIn = (member: Staff | undefined): member is Staff & { loginEmail: string } =>
-  member?.status === "active" && Boolean(member.loginEmail);
+  member !== undefined && mayLogIn(member);
 
 /** The logins that the signed-in account has been given. */
 export async function readInvites({ platform }: Safe): Promise<Invite[]> {

@@ -4,11 +4,12 @@ import { crossedBuyers } from "@/store/parties/crossedBuyers";
 import { withoutCopy } from "@/store/parties/merge";
 import { type BusinessDocument, emptyValue, isNewerList, isSaved, persistedDocument } from "@/store/records/document";
 import type { Run } from "../journal/applyOps";
-import { applyingRuns, withChangesSince } from "../journal/applyRuns";
+import { withChangesSince } from "../journal/applyRuns";
 import type { Fields, JournalOp } from "../journal/journalOps";
 import { haveRestored } from "../journal/restoredFile";
 import { lacksCosts } from "../journal/saleCosts";
 import type { Safe } from "../safe";
+import { tellLeftOut } from "../staff/ownerNotes";
 import { asOwnerSaid } from "../staff/ownersWord";
 import { putRight } from "../staff/putRight";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
@@ -100,24 +101,27 @@ export async function mergePage(link: KeyedLink, { entries, last }: PulledPage, 
   await journal.storeRemoteEntries(bizId, others, last);
   link.check();
   const { document: base, upto } = takeDocument(safe);
-  const page = entries.map(({ ops, by, isOwn }): Run => ({
-    ops,
-    mode: isOwn ? "had" : "new",
-    lacksCosts: lacksCosts(keys, by),
+  const page = entries.map((entry): Run => ({
+    ops: entry.ops,
+    entry,
+    mode: entry.isOwn ? "had" : "new",
+    lacksCosts: lacksCosts(keys, entry.by),
   }));
+  const applying = (runs: Run[]) => inSlices(safe.journal.applying(bizId, base, runs));
   // An import comes back in many pages that change nothing: all the rest of it need not be opened to go on top.
-  const isEcho = others.length === 0 && (await inSlices(applyingRuns(base, page))) === base;
+  const isEcho = others.length === 0 && (await applying(page)) === base;
   if (isEcho) await journal.forgetSettled(bizId, last);
   const ahead = isEcho ? [] : await journal.ownRuns(bizId, keys, last, upto);
   const runs = isEcho ? [] : [...page, ...ahead];
   const inOrder = [...entries, ...ahead.map(({ ops }) => ({ ops, isOwn: true }))];
   // What others did meanwhile has met other books here than there.
   if (others.length > 0 && haveRestored(inOrder)) await journal.setJournalMeta(bizId, { adopt: "anybody" });
-  const merged = await inSlices(applyingRuns(base, runs));
+  const merged = await applying(runs);
   const found = others.length > 0 && (await inSlices(news.find(base, merged)));
   const hasChanged = showMerged(link, base, merged, last);
   if (hasChanged) joinNewBuyers(safe, inOrder);
   const syncNote = found && news.add(found, others, safe.get().staff);
   if (syncNote) safe.set({ syncNote });
+  tellLeftOut(safe, bizId);
   return hasChanged;
 }

@@ -25,8 +25,12 @@ const takeSnapshot = ({ safe, bizId, journal, check }: KeyedLink, held: HeldKeys
     check();
     const state = safe.get();
     const watermark = safe.journal.currentWatermark(bizId);
-    const { adopt } = await journal.journalMeta(bizId);
-    const isExact = !adopt && (await safe.journal.retryFailed(bizId)) && !(await journal.isAhead(bizId, watermark));
+    const { adopt, seeks } = await journal.journalMeta(bizId);
+    const isExact =
+      !adopt &&
+      seeks !== "proof" &&
+      (await safe.journal.retryFailed(bizId)) &&
+      !(await journal.isAhead(bizId, watermark));
     if (!isExact || !(await saving.write(held, state, watermark))) return null;
     const copy = await safe.records.sealedCopy(bizId, "staff");
     return copy && { seq: watermark.srv, copy };
@@ -34,13 +38,14 @@ const takeSnapshot = ({ safe, bizId, journal, check }: KeyedLink, held: HeldKeys
 
 /** The next snapshot as it is sent; null when none is due, or the business has changed meanwhile. */
 async function prepareSnapshot(link: KeyedLink, held: HeldKeys, hasSnapshot: boolean, saving: Saving) {
-  const { safe, bizId, journal, kid } = link;
+  const { safe, bizId, journal, kid, keys } = link;
+  const { ownerOnlyKey } = keys;
   const meta = await journal.journalMeta(bizId);
   if (hasSnapshot && !isSnapshotDue(meta, meta.lastSeq, Date.now())) return null;
-  const taken = await takeSnapshot(link, held, saving);
+  const taken = ownerOnlyKey && (await takeSnapshot(link, held, saving));
   if (!taken) return null;
   const { seq, copy } = taken;
-  const body = await safe.records.snapshotBody(seq, kid, copy);
+  const body = await safe.records.snapshotBody(seq, kid, copy, ownerOnlyKey);
   link.check();
   return { seq, size: copy.data.size, body };
 }

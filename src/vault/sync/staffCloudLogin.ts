@@ -6,7 +6,7 @@ import { listEntry, withSetAside } from "../record/saving";
 import { reached } from "../record/vaultRecord";
 import { type Safe, openedDocument } from "../safe";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { catchUp, fetchSnapshot, storeDownload } from "./download";
+import { catchUp, findSnapshot, openSnapshot, storeDownload } from "./download";
 import { type KeyedLink, createLink, registerSyncDevice, withKeys } from "./link";
 import { type Invite, canLogIn, readInvites } from "./memberKeys";
 import { markLive } from "../shared/syncMarks";
@@ -60,9 +60,9 @@ async function linkFor(safe: Safe, { bizId, key }: Invite, pin: string): Promise
 async function download(link: KeyedLink, { staffId, key }: Invite, email: string): Promise<boolean> {
   const { safe, bizId, journal, keys } = link;
   const { records, platform } = safe;
-  const snapshot = await fetchSnapshot(link);
-  if (!snapshot) throw new SyncError("NO_SNAPSHOT");
-  const downloaded = await catchUp(link, snapshot);
+  const found = await findSnapshot(link);
+  if (!found) throw new SyncError("NO_SNAPSHOT");
+  const downloaded = await catchUp(link, await openSnapshot(link, found));
 
   const isStored = await withVault(safe, async () => {
     const { document, setAside } = await journal.rebaseOnSnapshot(bizId, keys, downloaded);
