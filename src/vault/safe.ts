@@ -1,3 +1,4 @@
+import { object, text } from "@/base/reply";
 import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS, isNewerList } from "@/store/records/document";
 import type { Slice } from "@/store/slice";
 import { type SyncBases, createSyncBases } from "./backup/cloud/syncBase";
@@ -14,8 +15,9 @@ import type { Keeper } from "./keeper/keeper";
 import { pageKeeper } from "./keeper/pageKeeper";
 import type { Marks } from "./marks/marks";
 import { type RecordStore, createRecordStore } from "./record/recordStore";
-import { META_KEY, type RecordHead, type VaultMeta } from "./record/vaultRecord";
+import { META_KEY, type RecordHead, type VaultMeta, listedOnes } from "./record/vaultRecord";
 import { type WindowLock, createWindowLock } from "./lock/windowLock";
+import { readSmall } from "./shared/smallTexts";
 import { type VaultServices, notConfigured } from "./services";
 
 /** What a session holds in memory, and nothing else does. */
@@ -132,17 +134,14 @@ export function createSafe(
       return done;
     },
     readMeta() {
-      try {
-        const meta = JSON.parse(platform.storage.get(META_KEY) ?? "null") as Partial<VaultMeta> | null;
-        if (typeof meta?.salt !== "string") return null;
-        return {
-          salt: meta.salt,
-          activeId: meta.activeId ?? null,
-          businesses: Array.isArray(meta.businesses) ? meta.businesses : [],
-        };
-      } catch {
-        return null;
-      }
+      const meta = readSmall(platform.storage.get(META_KEY), object({ salt: text }), null) as Partial<VaultMeta> | null;
+      if (meta?.salt === undefined) return null;
+      const { salt, activeId, businesses } = meta;
+      return {
+        salt,
+        activeId: typeof activeId === "string" ? activeId : null,
+        businesses: Array.isArray(businesses) ? listedOnes(businesses) : [],
+      };
     },
     writeMeta: (meta) => platform.storage.set(META_KEY, JSON.stringify(meta)) === "ok",
   };

@@ -3,6 +3,7 @@ import type { BizStore } from "@/store/createBiz";
 import { aSale } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
 import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
+import { sha256hex } from "./cipher/keys";
 import { VaultKept } from "./shared/vaultKept";
 
 const PIN = "482913";
@@ -216,7 +217,8 @@ it("takes over the single business of the first releases", async () => {
   Object.assign(old.test, { storage: "ok", databasesRefused: false });
 
   const later = await startDevice(old.test.restart());
-  expect(later.getState()).toMatchObject({ hasVault: true, businesses: [{ id: "biz_migrated", name: "My Business" }] });
+  const ownId = `biz_${(await sha256hex(salt)).slice(0, 16)}`;
+  expect(later.getState()).toMatchObject({ hasVault: true, businesses: [{ id: ownId, name: "My Business" }] });
   expect(old.storage.keys().filter((key) => key.endsWith(".v1"))).toEqual([]);
   expect(await later.getState().unlock(PIN)).toBe(true);
   expect(salesOf(later)).toEqual(["s1"]);

@@ -1,6 +1,8 @@
 import { uid } from "@/base/ids";
+import { type Shape, listOf, object, oneOf, text } from "@/base/reply";
 import type { KeyValues } from "@/platform/platform";
 import type { Cipher, CipherText } from "../cipher/cipher";
+import { readSmall } from "../shared/smallTexts";
 
 // What this device still owes the server for a business. "Not settled yet" in docs/keys-and-encryption.md has the table.
 
@@ -15,17 +17,18 @@ interface NewPin {
   former: CipherText[];
 }
 
+const newPin: Shape<NewPin> = object({
+  owed: listOf(oneOf("keys", "copy")),
+  former: listOf(object({ iv: text, data: text })),
+});
+
 const NEW_PIN = "ravelkit.newPin.";
 const loginsOf = (bizId: string) => `ravelkit.login.${bizId}.`;
 
 function readNewPin(storage: KeyValues, bizId: string): NewPin {
-  try {
-    const { owed = [], former = [] } = JSON.parse(storage.get(NEW_PIN + bizId) ?? "{}") as Partial<NewPin>;
-    return { owed, former };
-  } catch {
-    // The former PINs are lost, but not that there is a new one.
-    return { owed: ["keys", "copy"], former: [] };
-  }
+  const noted = storage.get(NEW_PIN + bizId);
+  // Where it cannot be read, the former PINs are lost, but not that there is a new one.
+  return readSmall(noted, newPin, { owed: noted === null ? [] : ["keys", "copy"], former: [] });
 }
 
 /** Remembers that the server has keys and copy of a business under a former PIN, which is not known after a reset. */

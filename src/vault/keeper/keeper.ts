@@ -164,10 +164,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       const moved: string[] = [];
       let isFull = false;
       isStopped = false;
-      const local = Object.entries(copies).flatMap(([key, text]) => {
-        const record = parseRecord(text, deviceSalt);
-        return record ? [[key, record] as const] : [];
-      });
+      const local = Object.entries(copies).map(([key, text]) => [key, parseRecord(text, deviceSalt)] as const);
       records = new Map(local);
       inDatabase = false;
       try {
@@ -175,7 +172,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
         for (const [key, record] of local) {
           const stored = found.get(key);
           if (!stored || isNewer(record, stored)) found.set(key, record);
-          else if (takeIn) moved.push(key);
+          else if (takeIn && !record.damaged) moved.push(key);
         }
         records = found;
         if (takeIn)
@@ -285,7 +282,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     /** Puts a whole record from a backup in place of ours. It may be under another PIN. */
     async replace(key: string, text: string): Promise<Written> {
       const record = parseRecord(text, "");
-      if (!record) throw new Error("This is no record.");
+      if (record.damaged) throw new Error("This is no record.");
       return put(new Map([[key, record]]), true);
     },
 
@@ -354,6 +351,7 @@ const headsOf = (records: Map<string, VaultRecord>): Record<string, StoredHead> 
 
 /** A copy in the device's storage is there because the database failed; it never takes the place of an owner's copy. */
 function isNewer(copy: VaultRecord, stored: VaultRecord): boolean {
+  if (Boolean(copy.damaged) !== Boolean(stored.damaged)) return !copy.damaged;
   if (Boolean(copy.owner) !== Boolean(stored.owner)) return Boolean(copy.owner);
   const lead = reached(copy.head) - reached(stored.head);
   // With the same contents and another salt, the database has the new PIN.

@@ -72,7 +72,8 @@ export function createMarks({ storage, databases }: Pick<Platform, "storage" | "
   function unstored(key: string): Mark | undefined {
     try {
       const { text, at } = JSON.parse(storage.get(UNSTORED + key) ?? "") as Partial<Mark>;
-      return text !== undefined && typeof at === "number" ? { key, text, at } : undefined;
+      const isText = typeof text === "string" || text === null;
+      return isText && typeof at === "number" ? { key, text, at } : undefined;
     } catch {
       return undefined;
     }

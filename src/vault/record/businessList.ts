@@ -1,7 +1,9 @@
+import { soundOf, text } from "@/base/reply";
 import type { KeyValues } from "@/platform/platform";
 import { type Safe, newKeys, openedDocument } from "../safe";
 import { openOwnerCopy } from "../lock/ownerCopy";
 import { isPlaceholder } from "../shared/placeholder";
+import { readSmall } from "../shared/smallTexts";
 import { websiteKeySlot } from "../shared/websiteKeys";
 import { UNNAMED, businessName, listEntry } from "./saving";
 import { readTrash } from "./trash";
@@ -9,14 +11,7 @@ import { readTrash } from "./trash";
 /** Ids of businesses that are deleted while their records may still be there. */
 const REMOVING_KEY = "ravelkit.removing";
 
-function readRemoving(storage: KeyValues): string[] {
-  try {
-    const ids: unknown = JSON.parse(storage.get(REMOVING_KEY) ?? "[]");
-    return Array.isArray(ids) ? ids : [];
-  } catch {
-    return [];
-  }
-}
+const readRemoving = (storage: KeyValues): string[] => readSmall(storage.get(REMOVING_KEY), soundOf(text), []);
 
 /** The first step of deleting businesses: from here on a power cut does not bring them back. */
 export function noteRemoving({ platform: { storage } }: Safe, ids: string[]): void {

@@ -1,16 +1,20 @@
+import { object } from "@/base/reply";
+import { sha256hex } from "../cipher/keys";
 import type { Safe } from "../safe";
+import { readSmall } from "../shared/smallTexts";
 import { listEntry } from "./saving";
 import { OLD_META_KEY, OLD_VAULT_KEY, vaultKey } from "./vaultRecord";
 
-const MIGRATED = "biz_migrated";
+/** Once the id of every such business, of which a server takes only one. */
+const FORMER_ID = "biz_migrated";
 
-const parsed = (text: string | null): Record<string, unknown> => {
-  try {
-    return (JSON.parse(text ?? "{}") as Record<string, unknown> | null) ?? {};
-  } catch {
-    return {};
-  }
-};
+/** Its own id, which is the same again after a power cut. */
+async function idOf({ records }: Safe, salt: string): Promise<string> {
+  await records.load(salt, true);
+  return records.readHead(FORMER_ID) ? FORMER_ID : `biz_${(await sha256hex(salt)).slice(0, 16)}`;
+}
+
+const parsed = (text: string | null) => readSmall<Record<string, unknown>>(text, object({}), {});
 
 const readOldVault = ({ platform: { storage }, readMeta }: Safe) => {
   const { salt } = parsed(storage.get(OLD_META_KEY));
@@ -30,11 +34,12 @@ export async function migrateOldVault(safe: Safe): Promise<void> {
   const found = readOldVault(safe);
   if (!found) return;
   const { salt, record } = found;
-  const key = vaultKey(MIGRATED);
+  const id = await idOf(safe, salt);
+  const key = vaultKey(id);
   const text = JSON.stringify({ ...record, salt });
   const moved = await safe.records.load(salt, true, { [key]: text });
   if (!moved.includes(key) && storage.set(key, text) !== "ok") return;
-  if (!safe.writeMeta({ salt, activeId: MIGRATED, businesses: [listEntry(MIGRATED, "")] })) return;
+  if (!safe.writeMeta({ salt, activeId: id, businesses: [listEntry(id, "")] })) return;
   await safe.marks.stored();
   storage.remove(OLD_META_KEY);
   storage.remove(OLD_VAULT_KEY);

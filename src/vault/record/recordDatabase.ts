@@ -1,5 +1,12 @@
 import type { Database, DatabaseChange, Databases } from "@/platform/platform";
-import { type RecordMap, type VaultRecord, composeRecord, parseRecord, recordFromMap } from "./recordFormat";
+import {
+  type RecordMap,
+  type VaultRecord,
+  composeRecord,
+  damagedRecord,
+  parseRecord,
+  recordFromMap,
+} from "./recordFormat";
 
 /** A record of the database; older ones hold a text and no map. */
 interface Entry {
@@ -28,10 +35,10 @@ export function createRecordDatabase(databases: Databases) {
   return {
     async readAll(deviceSalt: string): Promise<Map<string, VaultRecord>> {
       const found = new Map<string, VaultRecord>();
-      for (const { k, v, h } of await (await database()).getAll<Entry>(STORE)) {
-        const record = h && typeof v !== "string" ? recordFromMap(v, h) : parseRecord(await asText(v), deviceSalt);
-        if (record) found.set(k, record);
-      }
+      const read = async ({ v, h }: Entry) =>
+        h && typeof v !== "string" ? recordFromMap(v, h) : parseRecord(await asText(v), deviceSalt);
+      for (const entry of await (await database()).getAll<Entry>(STORE))
+        found.set(entry.k, await read(entry).catch(() => damagedRecord(entry.v)));
       return found;
     },
 

@@ -1,5 +1,6 @@
 import { type CipherBytes, type CipherText } from "../cipher/cipher";
 import { toBase64File } from "../cipher/base64";
+import { isFields } from "../journal/journalOps";
 import { type SealedCopy, copyBytes } from "../keeper/sealedCopy";
 import type { RecordHead, StoredHead } from "./vaultRecord";
 
@@ -11,6 +12,8 @@ export interface VaultRecord {
   head: RecordHead;
   owner: Blob | null;
   staff: Blob | null;
+  /** The text of a record that cannot be read. It stays as it is. */
+  damaged?: Blob;
   /** Read from the oldest form, which opens only as long as the device keeps its salt. */
   oldest?: true;
 }
@@ -21,6 +24,28 @@ export interface RecordMap {
   owner: [from: number, to: number] | null;
   staff: [from: number, to: number] | null;
 }
+
+const isSealed = (value: unknown): value is CipherText =>
+  isFields(value) && typeof value.iv === "string" && typeof value.data === "string";
+const isWatermark = (value: unknown) => isFields(value) && Number.isFinite(value.seq) && Number.isFinite(value.srv);
+
+/** The head of a record as it was stored: others can write there too. */
+function soundHead({ salt, wraps, ownerWrap, jw, ...more }: Partial<RecordHead>): RecordHead {
+  return {
+    ...more,
+    salt: typeof salt === "string" ? salt : "",
+    wraps: isFields(wraps) ? Object.fromEntries(Object.entries(wraps).filter(([, wrap]) => isSealed(wrap))) : {},
+    ownerWrap: isSealed(ownerWrap) ? ownerWrap : null,
+    ...(isFields(jw) && { jw: Object.fromEntries(Object.entries(jw).filter(([, mark]) => isWatermark(mark))) }),
+  };
+}
+
+export const damagedRecord = (text: string | Blob): VaultRecord => ({
+  head: soundHead({}),
+  owner: null,
+  staff: null,
+  damaged: new Blob([text]),
+});
 
 export const headOf = ({ head, owner, staff }: VaultRecord): StoredHead => ({
   ...head,
@@ -47,7 +72,8 @@ export async function splitCopy(copy: Blob): Promise<SealedCopy> {
 export const readCopy = async (copy: Blob): Promise<CipherBytes> => copyBytes(await splitCopy(copy));
 
 /** Writes a record's text, and notes where its copies lie. */
-export function composeRecord({ head, owner, staff }: VaultRecord): { text: Blob; map: RecordMap } {
+export function composeRecord({ head, owner, staff, damaged }: VaultRecord): { text: Blob; map?: RecordMap } {
+  if (damaged) return { text: damaged };
   const { salt, wraps, ownerWrap, jw } = head;
   const start = `{"v":2,"salt":${JSON.stringify(salt)},"owner":`;
   const middle = ',"staff":';
@@ -72,35 +98,27 @@ export function composeRecord({ head, owner, staff }: VaultRecord): { text: Blob
 }
 
 export const recordFromMap = (text: Blob, { head, owner, staff }: RecordMap): VaultRecord => ({
-  head,
+  head: soundHead(head),
   owner: owner && text.slice(...owner),
   staff: staff && text.slice(...staff),
 });
 
 /**
- * Reads a record's text; null when it is none. The oldest form is the owner's copy alone, which was made with the
- * salt of the device.
+ * Reads a record's text. A business's record never counts as nothing: one that cannot be read is damaged. The oldest form
+ * is the owner's copy alone, which was made with the salt of the device.
  */
-export function parseRecord(text: string, deviceSalt: string): VaultRecord | null {
+export function parseRecord(text: string, deviceSalt: string): VaultRecord {
   try {
     const record = JSON.parse(text) as Partial<Record<"owner" | "staff", CipherText | null>> &
       Partial<RecordHead & CipherText>;
-    const copy = (sealed?: CipherText | null) =>
-      sealed ? new Blob([JSON.stringify({ iv: sealed.iv, data: sealed.data })]) : null;
-    if (record.iv !== undefined)
-      return {
-        head: { salt: record.salt || deviceSalt, wraps: {}, ownerWrap: null },
-        owner: copy({ iv: record.iv, data: record.data ?? "" }),
-        staff: null,
-        oldest: true,
-      };
-    const { salt = "", wraps = {}, ownerWrap = null, jw } = record;
-    return {
-      head: { salt, wraps, ownerWrap, ...(jw && { jw }) },
-      owner: copy(record.owner),
-      staff: copy(record.staff),
-    };
+    const copy = (sealed: unknown) =>
+      isSealed(sealed) ? new Blob([JSON.stringify({ iv: sealed.iv, data: sealed.data })]) : null;
+    const { salt, wraps, ownerWrap, jw } = record;
+    if (isSealed(record))
+      return { head: soundHead({ salt: salt || deviceSalt }), owner: copy(record), staff: null, oldest: true };
+    const [owner, staff] = [copy(record.owner), copy(record.staff)];
+    return owner || staff ? { head: soundHead({ salt, wraps, ownerWrap, jw }), owner, staff } : damagedRecord(text);
   } catch {
-    return null;
+    return damagedRecord(text);
   }
 }

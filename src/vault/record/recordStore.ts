@@ -1,3 +1,4 @@
+import { mapOf, text } from "@/base/reply";
 import { createPauses } from "@/platform/inSlices";
 import type { Platform } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
@@ -8,6 +9,7 @@ import { type FieldValues, createReader } from "../keeper/documentText";
 import type { Keeper, Written, SaveJob } from "../keeper/keeper";
 import { createLayouts } from "../keeper/layouts";
 import type { CopyKey, OwnerCopy, OwnersKey, SealedCopy } from "../keeper/sealedCopy";
+import { readSmall } from "../shared/smallTexts";
 import { type KeyWrap, OLD_VAULT_KEY, type StoredHead, VAULT_PREFIX, reached, vaultKey } from "./vaultRecord";
 
 /**
@@ -54,9 +56,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
   const isCopy = (key: string) => key.startsWith(VAULT_PREFIX) && key !== OLD_VAULT_KEY;
 
   function finishChange() {
-    const text = storage.get(UNDER_WAY);
-    if (text === null) return;
-    for (const [key, record] of Object.entries(JSON.parse(text) as Record<string, string>)) storage.set(key, record);
+    const records = readSmall(storage.get(UNDER_WAY), mapOf(text), {});
+    for (const [key, record] of Object.entries(records)) if (isCopy(key)) storage.set(key, record);
     storage.remove(UNDER_WAY);
   }
 

@@ -1,5 +1,7 @@
 import type { KeyValues } from "@/platform/platform";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
+import { readSmall } from "../shared/smallTexts";
+import { listedOnes } from "./vaultRecord";
 
 const TRASH_KEY = "ravelkit.deletedBiz";
 
@@ -7,14 +9,7 @@ const TRASH_KEY = "ravelkit.deletedBiz";
 const KEPT_FOR = 604_800_000;
 
 /** Businesses deleted on this device, the latest first. */
-export function readTrash(storage: KeyValues): BusinessListEntry[] {
-  try {
-    const trash: unknown = JSON.parse(storage.get(TRASH_KEY) ?? "[]");
-    return Array.isArray(trash) ? trash : [];
-  } catch {
-    return [];
-  }
-}
+export const readTrash = (storage: KeyValues): BusinessListEntry[] => readSmall(storage.get(TRASH_KEY), listedOnes, []);
 
 export const writeTrash = (storage: KeyValues, trash: BusinessListEntry[]): void =>
   void storage.set(TRASH_KEY, JSON.stringify(trash));

@@ -1,3 +1,4 @@
+import { type Shape, object, soundOf, text } from "@/base/reply";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import type { CipherText } from "../cipher/cipher";
 
@@ -50,6 +51,9 @@ export interface VaultMeta {
   /** The one saved last first. */
   businesses: BusinessListEntry[];
 }
+
+/** The businesses in a stored list. */
+export const listedOnes: Shape<BusinessListEntry[]> = soundOf(object({ id: text, name: text, updatedAt: text }));
 
 export const VAULT_PREFIX = "ravelkit.vault.";
 export const META_KEY = "ravelkit.meta.v2";

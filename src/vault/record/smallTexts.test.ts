@@ -1,0 +1,55 @@
+import { expect, it } from "vitest";
+import { aSale } from "@/test/builders";
+import { settle, startDevice } from "@/test/startDevice";
+import { createTestPlatform } from "@/test/testPlatform";
+
+const PIN = "482913";
+const RAVI = ["ravi@sri.in", "224466"] as const;
+
+/** A device at rest with one bill, on which Ravi may log in. */
+async function closedShop() {
+  const platform = createTestPlatform();
+  const biz = await startDevice(platform);
+  const act = biz.getState();
+  await act.setupPin(PIN);
+  const id = await act.createBusiness({ name: "Sri Traders" });
+  biz.setState({ sales: [aSale({ id: "s1" })], staff: [{ id: "st1", name: "Ravi", status: "active" }] });
+  await act.setStaffLogin("st1", ...RAVI, ["sales"]);
+  await act.changeOwnerPin("771204");
+  await act.changeOwnerPin(PIN);
+  await act.flushSave();
+  await settle(platform);
+  return { platform: platform.test.restart(), id };
+}
+
+const ODD = ["x", "null", "5", "{}", "[null]", '[{"id":1}]', '{"businesses":[null],"salt":"AA=="}'];
+
+it("starts and opens whatever stands in place of any small text that the program has noted", async () => {
+  const { platform } = await closedShop();
+  const names = ["ravelkit.vaultChange", "ravelkit.removing", "ravelkit.deletedBiz", "ravelkit.vault.v1"];
+  const keys = [...new Set([...platform.storage.keys(), ...names, "ravelkit.meta.v1", "ravelkit.foldbak"])];
+  for (const key of keys)
+    for (const text of ODD) {
+      const device = platform.test.restart();
+      const before = device.storage.get(key);
+      device.storage.set(key, text);
+      const biz = await startDevice(device);
+      expect(await biz.getState().unlock(PIN), `${key} = ${text}`).toBe(true);
+      expect(biz.getState().sales, `${key} = ${text}`).toHaveLength(1);
+      biz.getState().lock();
+      await settle(device);
+      if (before === null) device.storage.remove(key);
+      else device.storage.set(key, before);
+    }
+});
+
+it.each(["x", "null", "5", "{}"])("lists a business whose record is %j, keeps that, and says so", async (text) => {
+  const { platform, id } = await closedShop();
+  const key = `ravelkit.vault.${id}`;
+  const vault = await platform.databases.open("ravelkit-vault", 1, []);
+  await vault.write([{ store: "blobs", put: { k: key, v: text } }]);
+  const biz = await startDevice(platform);
+  expect(biz.getState()).toMatchObject({ hasVault: true, businesses: [{ id }] });
+  expect([await biz.getState().unlock(PIN), biz.getState().isDamaged]).toEqual([false, true]);
+  expect(await vault.get("blobs", [key])).toMatchObject({ v: text });
+});
