@@ -1,7 +1,7 @@
 import { QUICK_ROUNDS } from "@/test/startDevice";
 import { createCipher } from "@/vault/cipher/cipher";
 import type { Fields, JournalOp } from "@/vault/journal/journalOps";
-import { type Member, OWNER, RAVI } from "./devices";
+import { type CloudDevice, type Member, OWNER, RAVI } from "./devices";
 import type { TestCloud } from "./testCloud";
 
 const cipher = createCipher(QUICK_ROUNDS);
@@ -40,4 +40,18 @@ export async function forgeSnapshot(cloud: TestCloud, bizId: string, change: (bo
   const body = { seq: Number(business.last_seq), kid, iv: `${sealed.iv}.${proof}`, parts: [sealed.data] };
   const { ok } = await cloud.as(OWNER)(`PUT /api/sync/${bizId}/snapshot`, body);
   if (!ok) throw new Error("The server took no snapshot.");
+}
+
+/** Changes the staff copy that lies on a device's disk, and has the owner's next unlock open that one. */
+export async function forgeStaffCopy({ platform }: CloudDevice, bizId: string, change: (books: Fields) => Fields) {
+  const disk = await platform.databases.open("ravelkit-vault", 1, []);
+  const k = `ravelkit.vault.${bizId}`;
+  const record = JSON.parse(await (await disk.get<{ v: Blob }>("blobs", [k]))!.v.text());
+  const { salt, iv, data } = record.wraps[RAVI.staffId];
+  const businessKey = await cipher.unwrapStaffKey(RAVI.pin, salt, iv, data);
+  const books = JSON.parse(await cipher.decryptWithKey(businessKey, record.staff.iv, record.staff.data)) as Fields;
+  const staff = await cipher.encryptWithKey(businessKey, JSON.stringify(change(books)));
+  // As if the journal had lost what staff did since.
+  const jw = { ...record.jw, staff: { ...record.jw.owner, seq: record.jw.owner.seq + 9, ahead: 9 } };
+  await disk.write([{ store: "blobs", put: { k, v: JSON.stringify({ ...record, staff, jw }) } }]);
 }

@@ -1,5 +1,5 @@
 import { inSlices } from "@/platform/inSlices";
-import { wholeValue } from "./wholeRecords";
+import { wholeDocument } from "./wholeRecords";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Boxing } from "../staff/boxing";
@@ -208,9 +208,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       // A restored file takes away what tells which moves of a bill count, so each entry is settled in its turn.
       const steps = haveRestored(entries) ? [...settled.map((run) => [run]), ahead] : [[...settled, ...ahead]];
       const start = own ? withListsOf(own, document) : document;
-      let books: Fields = Object.fromEntries(
-        Object.entries(start).map(([key, value]) => [key, wholeValue(key, value)]),
-      );
+      let books: Fields = wholeDocument(start);
       for (const runs of steps) books = await inSlices(journal.applying(biz, books, runs));
       return { document: books, setAside };
     },

@@ -100,3 +100,7 @@ export function wholeValue(key: string, value: unknown): unknown {
   if (!Array.isArray(value) || key === "linkInboxDone" || value.every(isRight)) return value;
   return value.filter(isRight);
 }
+
+/** The same for everything in a document that somebody else has written. */
+export const wholeDocument = (document: Record<string, unknown>): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(document).map(([key, value]) => [key, wholeValue(key, value)]));

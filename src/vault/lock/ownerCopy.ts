@@ -3,6 +3,7 @@ import type { SyncNote } from "@/store/session/sessionFields";
 import { applyRuns } from "../journal/applyRuns";
 import { type Fields, recordsIn } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
+import { wholeDocument } from "../journal/wholeRecords";
 import { businessName } from "../record/saving";
 import type { JournalWatermark, RecordHead } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
@@ -124,7 +125,7 @@ export async function unboxStaffCopy(
   { document: owners, isBehind = false }: Owners,
 ): Promise<Fields> {
   const { document } = await boxing.unboxDocument(withSealedPay(stored), ownerOnlyKey, owners ?? undefined);
-  return withOwnersRecords(withStaffCosts(document, stored), owners, isBehind);
+  return withOwnersRecords(withStaffCosts(wholeDocument(document), stored), owners, isBehind);
 }
 
 /**

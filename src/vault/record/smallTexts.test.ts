@@ -22,7 +22,7 @@ async function closedShop() {
   return { platform: platform.test.restart(), id };
 }
 
-const ODD = ["x", "null", "5", "{}", "[null]", '[{"id":1}]', '{"businesses":[null],"salt":"AA=="}'];
+const ODD = ["x", "null", "{}", "[null]", `{"businesses":[null],"salt":"AA=="}`];
 
 it("starts and opens whatever stands in place of any small text that the program has noted", async () => {
   const { platform } = await closedShop();

@@ -108,7 +108,7 @@ export function heardFrom(before: Books, books: Books): Business | null {
  */
 export function asOwnerSaid<T extends object>(books: T, own?: Books): { books: T; wrong: string[] } {
   const { business, staff } = books as unknown as Books;
-  const word = business?.ownersWord ?? (own && (heardFrom(own, own)?.ownersWord ?? {}));
+  const word = business?.ownersWord ?? (own && ((heardFrom(own, own) ?? own.business).ownersWord ?? {}));
   if (!word) return { books, wrong: [] };
   const wrong = new Set<string>();
 
