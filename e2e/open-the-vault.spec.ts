@@ -130,3 +130,42 @@ test("a second window takes the vault from a half-typed bill only after a yes", 
   await unlock(page);
   await expect(second.getByText("Another window has the vault."), "nothing was typed there").toBeVisible();
 });
+
+test("an owner opens her shop with the right PIN, whatever a member has left at its PC from the console", async ({
+  page,
+}) => {
+  const store = await openShop(page);
+  await store.evaluate(async (biz) => {
+    const act = biz.getState();
+    const bill = { date: "2026-07-17", billTo: "Gupta", taxType: "cgst-sgst" } as const;
+    const items = [{ name: "Rice", qty: 1, rate: 50, gstRate: 0 }] as never;
+    const { id: invoiceId } = act.addInvoice({ ...bill, items }, { mode: "credit" });
+    act.addCreditNote({ invoiceId, date: bill.date, items, restock: false });
+    const [{ id }] = biz.getState().creditNotes;
+    await act.flushSave();
+
+    // An entry like any other of his, under the key that his PIN opens: it deletes the return, but names no items of it.
+    const bytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
+    const text = (buffer: Uint8Array) => btoa(String.fromCharCode(...buffer));
+    const bizId = biz.getState().activeBizId!;
+    const key = await crypto.subtle.importKey("raw", bytes(act.chatSecret(bizId)!), "AES-GCM", false, ["encrypt"]);
+    const iv = crypto.getRandomValues(new Uint8Array(12));
+    const ops = new TextEncoder().encode(JSON.stringify([{ k: "creditNotes", id, i: 0, d: 1, v: { id } }]));
+    const data = text(new Uint8Array(await crypto.subtle.encrypt({ name: "AES-GCM", iv }, key, ops)));
+    const entry = { biz: bizId, seq: 1000 * (Date.now() + 1000), t: Date.now(), by: "st1", iv: text(iv), data };
+    await new Promise<void>((resolve, reject) => {
+      const opening = indexedDB.open("ravelkit-journal");
+      opening.onsuccess = () => {
+        const change = opening.result.transaction("ops", "readwrite");
+        change.objectStore("ops").put(entry);
+        change.oncomplete = () => resolve();
+        change.onerror = () => reject(new Error("The entry was not written."));
+      };
+    });
+    localStorage.setItem("ravelkit.vaultChange", "x");
+  });
+  await page.reload();
+  await unlock(page);
+  const books = await (await storeOf(page)).evaluate((biz) => [biz.getState().invoices, biz.getState().creditNotes]);
+  expect(books.map((list) => list.length)).toEqual([1, 0]);
+});

@@ -42,7 +42,10 @@ export async function forgeSnapshot(cloud: TestCloud, bizId: string, change: (bo
   if (!ok) throw new Error("The server took no snapshot.");
 }
 
-/** Changes the staff copy that lies on a device's disk, and has the owner's next unlock open that one. */
+/**
+ * Changes the staff copy that lies on a device's disk, and has the owner's next unlock open that one. Answers the record,
+ * which is what a folder backup holds.
+ */
 export async function forgeStaffCopy({ platform }: CloudDevice, bizId: string, change: (books: Fields) => Fields) {
   const disk = await platform.databases.open("ravelkit-vault", 1, []);
   const k = `ravelkit.vault.${bizId}`;
@@ -53,5 +56,7 @@ export async function forgeStaffCopy({ platform }: CloudDevice, bizId: string, c
   const staff = await cipher.encryptWithKey(businessKey, JSON.stringify(change(books)));
   // As if the journal had lost what staff did since.
   const jw = { ...record.jw, staff: { ...record.jw.owner, seq: record.jw.owner.seq + 9, ahead: 9 } };
-  await disk.write([{ store: "blobs", put: { k, v: JSON.stringify({ ...record, staff, jw }) } }]);
+  const v = JSON.stringify({ ...record, staff, jw });
+  await disk.write([{ store: "blobs", put: { k, v } }]);
+  return v;
 }

@@ -59,6 +59,7 @@ export function createJournalStore(databases: Databases) {
     if (changes.length > 0) await (await database()).write(changes);
   };
   const leftKey = (biz: string) => `left:${biz}`;
+  const leftOut = async (biz: string) => (await (await database()).get<SealedEntry[]>(META, leftKey(biz))) ?? [];
   const ofBusiness = (biz: string, last = Infinity) => ({ from: [biz, 0], to: [biz, last] });
 
   return {
@@ -90,9 +91,10 @@ export function createJournalStore(databases: Databases) {
     /** Keeps a record's text that is about to be replaced by one from elsewhere. */
     keepSafetyCopy: (biz: string, blob: Blob | string) =>
       write([{ store: META, put: { at: Date.now(), blob }, key: `copy:${biz}` }]),
+    leftOut,
     /** Keeps an entry for good that could not be applied: from the journal itself it goes like the others. */
     async keepLeftOut(biz: string, { by, iv, data, srv }: SealedEntry) {
-      const kept = (await (await database()).get<SealedEntry[]>(META, leftKey(biz))) ?? [];
+      const kept = await leftOut(biz);
       if (kept.some((entry) => entry.iv === iv)) return;
       await write([{ store: META, put: [...kept, { by, iv, data, srv }], key: leftKey(biz) }]);
     },

@@ -865,7 +865,9 @@ describe("the owner's key", () => {
     expect(await owner(`PUT /api/sync/${bizId}/keys/owner`, body)).toMatchObject({ ok: true });
     await reopen(pc);
     await syncAll(pc, phone);
-    for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 999, bills: ["INV-0001"] });
+    // The snapshot is vouched for anew too, or no further device would take it over.
+    const late = await ownerDevice(cloud, bizId);
+    for (const device of [pc, phone, late]) expect(booksOf(device)).toEqual({ stock: 999, bills: ["INV-0001"] });
   });
 
   it("goes up under a new PIN for every business, also after a failure and a restart", async () => {

@@ -114,10 +114,9 @@ async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: Jour
     // Until the record has the new keys it opens none of the entries, so it must hold all that they do.
     await saveKeys(link, held);
     if (!(await safe.journal.retryFailed(bizId))) throw new SyncError("SAVE_FAILED");
-    if (isOtherKey) {
-      await journal.setJournalMeta(bizId, { adopt: "anybody" });
-      await sealSecretsAnew(safe.platform.storage, bizId, from.businessKey, to.businessKey);
-    }
+    // The server's snapshot has a proof under the former key, which the owner's next device does not know.
+    await journal.setJournalMeta(bizId, isOtherKey ? { adopt: "anybody" } : { snapSeq: undefined });
+    if (isOtherKey) await sealSecretsAnew(safe.platform.storage, bizId, from.businessKey, to.businessKey);
     link.check();
     const former = safe.records.readHead(bizId)?.wraps ?? {};
     const { staff } = safe.get();
