@@ -42,6 +42,8 @@ const TABLES = `
   create index if not exists entries_by_time on entries (at);
   create table if not exists snapshots (
     biz_id text primary key, seq bigint not null, iv text not null, text_id text not null unique references long_texts);
+  -- That the owner has made it. Only his devices can check that.
+  alter table snapshots add column if not exists proof text;
   create table if not exists tickets (digest text primary key, biz_id text not null, address text, until bigint not null);
 
   create table if not exists activity (

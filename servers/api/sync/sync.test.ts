@@ -133,6 +133,15 @@ describe("snapshots", () => {
     expect((await pull(0)).hasSnapshot).toBe(true);
   });
 
+  it("gives each back with the proof that it came with, and no other", async () => {
+    const put = (proof?: string) =>
+      owner("PUT /api/sync/b1/snapshot", { seq: 0, kid: KEY.kid, iv: "aXY=", proof, parts: ["A"] });
+    for (const proof of ["cHJvb2Y=", undefined]) {
+      await put(proof);
+      expect((await snapshot()).proof).toBe(proof);
+    }
+  });
+
   it("drops an older one and refuses one beyond the last entry", async () => {
     await pushUpTo(3);
     await putSnapshot(2);

@@ -32,12 +32,11 @@ export async function forge(cloud: TestCloud, bizId: string, changes: JournalOp[
  */
 export async function forgeSnapshot(cloud: TestCloud, bizId: string, change: (books: Fields) => Fields) {
   const { kid, businessKey } = await memberKey(cloud, bizId, RAVI);
-  const { iv, data } = await cloud.as(OWNER)(`GET /api/sync/${bizId}/snapshot`);
-  const [start, proof] = iv.split(".");
-  const books = JSON.parse(await cipher.decryptWithKey(businessKey, start, data)) as Fields;
+  const { iv, data, proof } = await cloud.as(OWNER)(`GET /api/sync/${bizId}/snapshot`);
+  const books = JSON.parse(await cipher.decryptWithKey(businessKey, iv, data)) as Fields;
   const sealed = await cipher.encryptWithKey(businessKey, JSON.stringify(change(books)));
   const [business] = await cloud.database.query<{ last_seq: number }>("select last_seq from businesses");
-  const body = { seq: Number(business.last_seq), kid, iv: `${sealed.iv}.${proof}`, parts: [sealed.data] };
+  const body = { seq: Number(business.last_seq), kid, iv: sealed.iv, proof, parts: [sealed.data] };
   const { ok } = await cloud.as(OWNER)(`PUT /api/sync/${bizId}/snapshot`, body);
   if (!ok) throw new Error("The server took no snapshot.");
 }

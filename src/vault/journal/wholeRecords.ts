@@ -1,6 +1,6 @@
 import { emptyValue } from "@/store/records/document";
 import type { KindsAlwaysThere } from "../backup/file/kindOf";
-import { isFields } from "./journalOps";
+import { type Fields, isFields } from "./journalOps";
 
 type Kind = "text" | "records" | "values";
 
@@ -92,15 +92,15 @@ export function isKindOf(key: string, value: unknown): boolean {
  * What is stored under a key of the business, without records that are not whole; the very same value when all are. It is
  * empty where nothing is stored, or no such thing.
  */
-export function wholeValue(key: string, value: unknown): unknown {
+export function wholeValue(key: string, value: unknown, otherwise = emptyValue(key)): unknown {
   const check = CHECKS.get(key) ?? NOTHING_NEEDED;
   const isRight = (record: unknown) => passes(check, record);
   const isSound = value !== null && isKindOf(key, value) && (!isFields(value) || isRight(value));
-  if (!isSound) return emptyValue(key);
+  if (!isSound) return otherwise;
   if (!Array.isArray(value) || key === "linkInboxDone" || value.every(isRight)) return value;
   return value.filter(isRight);
 }
 
-/** The same for everything in a document that somebody else has written. */
-export const wholeDocument = (document: Record<string, unknown>): Record<string, unknown> =>
-  Object.fromEntries(Object.entries(document).map(([key, value]) => [key, wholeValue(key, value)]));
+/** The same for everything in a document that somebody else has written. What is no such thing is as in the `own` one. */
+export const wholeDocument = (document: Fields, own: Fields = {}): Fields =>
+  Object.fromEntries(Object.entries(document).map(([key, value]) => [key, wholeValue(key, value, own[key])]));

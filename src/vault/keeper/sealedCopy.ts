@@ -43,39 +43,25 @@ export async function readSealed(reply: Blob): Promise<{ fields: Fields; data: B
   return { fields, data: data && typeof data === "string" ? new Blob([data]) : null };
 }
 
-/** Parts the start value of a snapshot from its proof: they travel as one text, so no server has to know of proofs. */
-const STOP = ".";
-
 /** The bytes that the proof of a snapshot covers: its number and all that is encrypted, as it is sent. */
 const provenBytes = async (seq: number, { iv, data }: SealedCopy) =>
-  new Uint8Array(await new Blob([[seq, iv, ""].join(STOP), data]).arrayBuffer());
+  new Uint8Array(await new Blob([`${seq}.${iv}.`, data]).arrayBuffer());
 
-/** A staff copy that goes up as the snapshot with this number, with the owner's proof. */
-export async function withProof(cipher: Cipher, seq: number, copy: SealedCopy, ownerOnlyKey: string) {
-  const proof = await cipher.proveSnapshot(ownerOnlyKey, await provenBytes(seq, copy));
-  return { ...copy, iv: copy.iv + STOP + proof };
-}
+/** The owner's proof that he has made a staff copy, which goes up as the snapshot with this number. */
+export const proofOf = async (cipher: Cipher, seq: number, copy: SealedCopy, ownerOnlyKey: string) =>
+  cipher.proveSnapshot(ownerOnlyKey, await provenBytes(seq, copy));
 
-/** A snapshot as it came: the copy in it, and whether its proof is the owner's. Without his key, nobody can tell. */
-export async function checkSnapshot(
-  cipher: Cipher,
-  seq: number,
-  { iv, data }: SealedCopy,
-  ownerOnlyKey: string | null,
-) {
-  const [start, proof = ""] = iv.split(STOP);
-  const copy = { iv: start, data };
-  const isProven = () => provenBytes(seq, copy).then((bytes) => cipher.isProven(ownerOnlyKey!, bytes, proof));
-  return { copy, isOwners: ownerOnlyKey === null || (await isProven().catch(() => false)) };
-}
+/** Whether a snapshot that came is the owner's. */
+export const isOwners = async (cipher: Cipher, seq: number, copy: SealedCopy, proof: string, ownerOnlyKey: string) =>
+  cipher.isProven(ownerOnlyKey, await provenBytes(seq, copy), proof).catch(() => false);
 
 /** Characters of one part of a snapshot as it is sent. */
 const PART = 1_800_000;
 
 /** The JSON that sends a snapshot, made of slices of the stored copy. Each slice waits for the browser: not on the page. */
-export function snapshotBody(seq: number, kid: string, { iv, data }: SealedCopy): Blob {
+export function snapshotBody(seq: number, kid: string, { iv, data }: SealedCopy, proof?: string): Blob {
   const parts: BlobPart[] = [];
   for (let from = 0; from < data.size; from += PART)
     parts.push(from > 0 ? ',"' : '"', data.slice(from, from + PART), '"');
-  return new Blob([JSON.stringify({ seq, kid, iv }).slice(0, -1), ',"parts":[', ...parts, "]}"]);
+  return new Blob([JSON.stringify({ seq, kid, iv, proof }).slice(0, -1), ',"parts":[', ...parts, "]}"]);
 }

@@ -7,11 +7,11 @@ import {
   type OwnerCopy,
   type OwnersKey,
   type SealedCopy,
-  checkSnapshot,
   copyBytes,
+  isOwners,
+  proofOf,
   readSealed,
   snapshotBody,
-  withProof,
 } from "./sealedCopy";
 
 /** What the keeper does with copies on their way to or from a server. It touches no record, so calls may overlap. */
@@ -28,9 +28,9 @@ export function createTravelling(cipher: Cipher, readings: ReturnType<typeof cre
   return {
     readSealed,
     snapshotBody: async (seq: number, kid: string, copy: SealedCopy, ownerOnlyKey: string) =>
-      snapshotBody(seq, kid, await withProof(cipher, seq, copy, ownerOnlyKey)),
-    checkSnapshot: async (seq: number, sent: SealedCopy, ownerOnlyKey: string | null) =>
-      checkSnapshot(cipher, seq, sent, ownerOnlyKey),
+      snapshotBody(seq, kid, copy, await proofOf(cipher, seq, copy, ownerOnlyKey)),
+    isOwners: async (seq: number, copy: SealedCopy, proof: string, ownerOnlyKey: string) =>
+      isOwners(cipher, seq, copy, proof, ownerOnlyKey),
 
     /** Begins to read a copy. Throws when the key does not open it. */
     openSealed: async (copy: SealedCopy, key: CopyKey) => readings.begin(await open(copy, key)),

@@ -125,7 +125,7 @@ export async function unboxStaffCopy(
   { document: owners, isBehind = false }: Owners,
 ): Promise<Fields> {
   const { document } = await boxing.unboxDocument(withSealedPay(stored), ownerOnlyKey, owners ?? undefined);
-  return withOwnersRecords(withStaffCosts(wholeDocument(document), stored), owners, isBehind);
+  return withOwnersRecords(withStaffCosts(wholeDocument(document, owners ?? undefined), stored), owners, isBehind);
 }
 
 /**

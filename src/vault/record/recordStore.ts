@@ -194,7 +194,7 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
     openSealed: async (copy: SealedCopy, key: CopyKey) => read(await keeper.openSealed(copy, key)),
     readSealed: keeper.readSealed,
     snapshotBody: keeper.snapshotBody,
-    checkSnapshot: keeper.checkSnapshot,
+    isOwners: keeper.isOwners,
     resealCopy: keeper.resealCopy,
     mergeCopy: keeper.mergeCopy,
     compareCopy: keeper.compareCopy,

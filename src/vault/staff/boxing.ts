@@ -1,6 +1,6 @@
 import { createPauses } from "@/platform/inSlices";
 import type { Cipher } from "../cipher/cipher";
-import { type Fields, type JournalOp, isFields } from "../journal/journalOps";
+import { type Fields, type JournalOp, isFields, recordsIn } from "../journal/journalOps";
 import {
   type OwnerBox,
   boxFor,
@@ -139,7 +139,7 @@ export function createBoxing(cipher: Cipher, loadCheck: () => Promise<typeof asW
     }
     let known: Map<unknown, Fields> | undefined;
     const ownOf = ({ id }: Fields) => {
-      known ??= new Map(((own ?? []) as Fields[]).map((record) => [record.id, record]));
+      known ??= new Map(recordsIn(own).map((record) => [record.id, record]));
       return known.get(id);
     };
     const opened = await inTurns(value, (record) =>

@@ -35,9 +35,11 @@ export async function findSnapshot({ safe, keys, kid, request }: KeyedLink): Pro
   if (!reply) return null;
   const { fields, data } = await safe.records.readSealed(reply);
   if (fields.kid !== kid) throw new SyncError("KEY_MISMATCH");
-  const { seq, iv } = fields;
+  const { seq, iv, proof } = fields;
   if (!data || typeof seq !== "number" || typeof iv !== "string") throw new SyncError("ERROR");
-  return { seq, ...(await safe.records.checkSnapshot(seq, { iv, data }, keys.ownerOnlyKey)) };
+  const copy = { iv, data };
+  const isProven = (key: string) => typeof proof === "string" && safe.records.isOwners(seq, copy, proof, key);
+  return { seq, copy, isOwners: keys.ownerOnlyKey === null || (await isProven(keys.ownerOnlyKey)) };
 }
 
 /** Opens it beside the page. */
