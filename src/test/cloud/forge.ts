@@ -45,7 +45,12 @@ export async function forgeSnapshot(cloud: TestCloud, bizId: string, change: (bo
  * Changes the staff copy that lies on a device's disk, and has the owner's next unlock open that one. Answers the record,
  * which is what a folder backup holds.
  */
-export async function forgeStaffCopy({ platform }: CloudDevice, bizId: string, change: (books: Fields) => Fields) {
+export async function forgeStaffCopy(
+  { platform }: CloudDevice,
+  bizId: string,
+  change: (books: Fields) => Fields,
+  ahead = 9,
+) {
   const disk = await platform.databases.open("ravelkit-vault", 1, []);
   const k = `ravelkit.vault.${bizId}`;
   const record = JSON.parse(await (await disk.get<{ v: Blob }>("blobs", [k]))!.v.text());
@@ -54,7 +59,7 @@ export async function forgeStaffCopy({ platform }: CloudDevice, bizId: string, c
   const books = JSON.parse(await cipher.decryptWithKey(businessKey, record.staff.iv, record.staff.data)) as Fields;
   const staff = await cipher.encryptWithKey(businessKey, JSON.stringify(change(books)));
   // As if the journal had lost what staff did since.
-  const jw = { ...record.jw, staff: { ...record.jw.owner, seq: record.jw.owner.seq + 9, ahead: 9 } };
+  const jw = { ...record.jw, staff: { ...record.jw.owner, seq: record.jw.owner.seq + ahead, ahead } };
   const v = JSON.stringify({ ...record, staff, jw });
   await disk.write([{ store: "blobs", put: { k, v } }]);
   return v;

@@ -33,11 +33,10 @@ export interface JournalMeta {
   snapSize?: number;
   /** Whose session must start from the server's snapshot before it pulls or uploads. */
   adopt?: "anybody" | "owner";
-  /**
-   * The owner's books need his other devices. "proof": they are from a staff copy, so they become no snapshot. "entries": the
-   * server had some no more. Each session looks for a snapshot of theirs, and goes on without one.
-   */
-  seeks?: "proof" | "entries";
+  /** The owner works with what a staff copy had. His device sends no snapshot of that. */
+  unproven?: 1;
+  /** His books lack something that his other devices have: each session looks for a snapshot of theirs. */
+  seeks?: 1;
   /** The snapshot that staff took over. An owner's copy below it cannot go on by the journal. */
   staffSnap?: number;
 }

@@ -2,6 +2,7 @@ import { type BusinessDocument, persistedDocument } from "@/store/records/docume
 import type { SyncNote } from "@/store/session/sessionFields";
 import { applyRuns } from "../journal/applyRuns";
 import { type Fields, recordsIn } from "../journal/journalOps";
+import type { JournalMeta } from "../journal/journalStore";
 import type { JournalKeys } from "../journal/openEntry";
 import { wholeDocument } from "../journal/wholeRecords";
 import { businessName } from "../record/saving";
@@ -55,7 +56,7 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
     if (!stored) return null;
     try {
       const document = await openStaffCopy(safe, bizId, journalled, stored, owners, unseenFrom);
-      await noteStaffCopy(safe, bizId);
+      await noteStaffCopy(safe, bizId, journalled, owners.isBehind);
       return document;
     } catch (error) {
       if (owners.document) return null;
@@ -130,12 +131,15 @@ export async function unboxStaffCopy(
 
 /**
  * From here on the owner works with what staff have written: no snapshot of it goes up, which would vouch for it, before
- * he has taken over one with a proof.
+ * he has taken over one with a proof. He looks for one, unless the copy has work that the journal has lost: that would go.
  */
-export async function noteStaffCopy({ journal }: Safe, bizId: string): Promise<void> {
-  const meta = await journal.store.meta(bizId).catch(() => null);
-  if (!meta?.joined || meta.seeks === "proof") return;
-  await journal.queued(() => journal.store.change({ meta: { biz: bizId, value: { ...meta, seeks: "proof" } } }));
+export async function noteStaffCopy(safe: Safe, bizId: string, keys: JournalKeys, isBehind = false): Promise<void> {
+  const { store, queued } = safe.journal;
+  const meta = await store.meta(bizId).catch(() => null);
+  if (!meta?.joined) return;
+  const isWhole = isBehind || !(await hasGap(safe, bizId, keys, safe.records.readHead(bizId)?.jw));
+  const value: JournalMeta = { ...meta, unproven: 1, ...(isWhole && { seeks: 1 }) };
+  await queued(() => store.change({ meta: { biz: bizId, value } }));
 }
 
 /**

@@ -79,7 +79,7 @@ export function createRecovery(safe: Safe) {
 
     // Before the change, for a power cut in it; and after it, for an upload that ended meanwhile.
     noteNewPin(storage, target);
-    await noteStaffCopy(safe, target);
+    await noteStaffCopy(safe, target, journalled);
     await safe.marks.stored();
     const outcome = await records
       .save(target, current, {

@@ -90,7 +90,7 @@ describe("a staff copy", () => {
     pc.state.lock();
     await pc.biz.liveSync.idle();
     const loan = { id: "adv2", staffId: RAVI.staffId, amount: -5000 };
-    await forgeStaffCopy(pc, pc.bizId, (copy) => ({ ...copy, advances: [loan], salaries: copy.salaries }));
+    await forgeStaffCopy(pc, pc.bizId, (copy) => ({ ...copy, advances: [loan] }), 0);
     await pc.restart();
     expect(await pc.state.resetOwnerPinWithRecoveryAnswer(pc.bizId, "Moti", "771204")).toEqual({ ok: true });
     expect([pc.state.advances, pc.state.salaries]).toMatchObject([[], [{ amount: 18_000 }]]);

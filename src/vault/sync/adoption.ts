@@ -26,15 +26,15 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
   const { safe, bizId, journal, keys } = link;
   const found = await findSnapshot(link);
   if (forced && (!found || found.seq < forced.atLeast)) throw new SyncError("RESYNC");
-  const { joined, restored, adopt, seeks, snapSeq = 0 } = await journal.journalMeta(bizId);
+  const { joined, restored, adopt, seeks, unproven, snapSeq = 0 } = await journal.journalMeta(bizId);
   if (!found?.isOwners) {
     const hasOwnBooks = keys.ownerOnlyKey !== null && joined && !restored;
     if (hasOwnBooks) return goOnWithout(link, found?.seq, forced);
     if (found || !(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
     return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined, restored: undefined });
   }
-  // Our own one lacks what we seek.
-  if (seeks === "entries" && !adopt && found.seq <= snapSeq) return;
+  // One that this device has sent since lacks what it seeks.
+  if (seeks && !unproven && !adopt && found.seq <= snapSeq) return;
   const download = await catchUp(link, await openSnapshot(link, found));
   await storeDownload(link, download, async () => {
     link.check();
@@ -67,7 +67,6 @@ async function goOnWithout(link: KeyedLink, seq = 0, forced?: Forced): Promise<v
     return;
   }
   const lastSeq = await firstKept(link, forced.atLeast, seq);
-  const { seeks = "entries" } = await journal.journalMeta(bizId);
-  await journal.setJournalMeta(bizId, { ...due, lastSeq, seeks });
+  await journal.setJournalMeta(bizId, { ...due, lastSeq, seeks: 1 });
   safe.journal.setServerSeq(bizId, lastSeq);
 }

@@ -95,6 +95,7 @@ export async function storeDownload(link: KeyedLink, download: Download, write: 
     ...meta,
     staffSnap: seq,
     ...(!goesOn && { adopt: "owner" }),
-    ...(before.seeks && { seeks: before.seeks }),
+    ...(before.unproven && { unproven: 1 }),
+    ...(before.seeks && { seeks: 1 }),
   });
 }

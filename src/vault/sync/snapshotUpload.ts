@@ -25,12 +25,9 @@ const takeSnapshot = ({ safe, bizId, journal, check }: KeyedLink, held: HeldKeys
     check();
     const state = safe.get();
     const watermark = safe.journal.currentWatermark(bizId);
-    const { adopt, seeks } = await journal.journalMeta(bizId);
+    const { adopt, unproven } = await journal.journalMeta(bizId);
     const isExact =
-      !adopt &&
-      seeks !== "proof" &&
-      (await safe.journal.retryFailed(bizId)) &&
-      !(await journal.isAhead(bizId, watermark));
+      !adopt && !unproven && (await safe.journal.retryFailed(bizId)) && !(await journal.isAhead(bizId, watermark));
     if (!isExact || !(await saving.write(held, state, watermark))) return null;
     const copy = await safe.records.sealedCopy(bizId, "staff");
     return copy && { seq: watermark.srv, copy };
