@@ -1,4 +1,3 @@
-import { object, text } from "@/base/reply";
 import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS, isNewerList } from "@/store/records/document";
 import type { Slice } from "@/store/slice";
 import { type SyncBases, createSyncBases } from "./backup/cloud/syncBase";
@@ -134,14 +133,9 @@ export function createSafe(
       return done;
     },
     readMeta() {
-      const meta = readSmall(platform.storage.get(META_KEY), object({ salt: text }), null) as Partial<VaultMeta> | null;
-      if (meta?.salt === undefined) return null;
-      const { salt, activeId, businesses } = meta;
-      return {
-        salt,
-        activeId: typeof activeId === "string" ? activeId : null,
-        businesses: Array.isArray(businesses) ? listedOnes(businesses) : [],
-      };
+      const { salt, activeId, businesses } = Object(readSmall(platform.storage.get(META_KEY))) as Partial<VaultMeta>;
+      if (typeof salt !== "string") return null;
+      return { salt, activeId: typeof activeId === "string" ? activeId : null, businesses: listedOnes(businesses) };
     },
     writeMeta: (meta) => platform.storage.set(META_KEY, JSON.stringify(meta)) === "ok",
   };

@@ -1,8 +1,7 @@
 import { uid } from "@/base/ids";
-import { type Shape, listOf, object, oneOf, text } from "@/base/reply";
 import type { KeyValues } from "@/platform/platform";
 import type { Cipher, CipherText } from "../cipher/cipher";
-import { readSmall } from "../shared/smallTexts";
+import { readSmall, recordsWith } from "../shared/smallTexts";
 
 // What this device still owes the server for a business. "Not settled yet" in docs/keys-and-encryption.md has the table.
 
@@ -17,18 +16,15 @@ interface NewPin {
   former: CipherText[];
 }
 
-const newPin: Shape<NewPin> = object({
-  owed: listOf(oneOf("keys", "copy")),
-  former: listOf(object({ iv: text, data: text })),
-});
-
 const NEW_PIN = "ravelkit.newPin.";
 const loginsOf = (bizId: string) => `ravelkit.login.${bizId}.`;
 
 function readNewPin(storage: KeyValues, bizId: string): NewPin {
   const noted = storage.get(NEW_PIN + bizId);
+  const { owed, former } = Object(readSmall(noted)) as Partial<NewPin>;
   // Where it cannot be read, the former PINs are lost, but not that there is a new one.
-  return readSmall(noted, newPin, { owed: noted === null ? [] : ["keys", "copy"], former: [] });
+  const all: Kept[] = noted === null ? [] : ["keys", "copy"];
+  return { owed: Array.isArray(owed) ? owed : all, former: recordsWith(former, "iv", "data") };
 }
 
 /** Remembers that the server has keys and copy of a business under a former PIN, which is not known after a reset. */

@@ -13,17 +13,12 @@ export interface CipherBytes {
   bytes: Bytes;
 }
 
-/** What a key made out of another one is for. Nothing that it vouches for passes for something else. */
-const SNAPSHOT = "hatuvesk:snapshot";
-
 /** Who a key is made for. Part of what the key is made of, so changing one locks everybody out. */
 const APP = "hatuvesk:";
 const STAFF = "staff:";
 const RECOVERY = "rec:";
 
 const asRecovery = (answer: string) => RECOVERY + answer.trim().toLowerCase();
-
-const utf8 = (text: string) => new TextEncoder().encode(text);
 
 export type Cipher = ReturnType<typeof createCipher>;
 
@@ -64,14 +59,6 @@ export function createCipher({ rounds = 600_000, olderRounds = 150_000 } = {}) {
       crypto.subtle.importKey("raw", fromBase64(key), "AES-GCM", false, ["encrypt", "decrypt"]),
     );
 
-  /** The owner-only key encrypts: it vouches for nothing itself, but a key of its own that is made of it. */
-  async function snapshotKey(ownerOnlyKey: string) {
-    const material = await crypto.subtle.importKey("raw", fromBase64(ownerOnlyKey), "HKDF", false, ["deriveKey"]);
-    const by = { name: "HKDF", hash: "SHA-256", salt: new Uint8Array(), info: utf8(SNAPSHOT) };
-    const to = { name: "HMAC", hash: "SHA-256", length: 256 };
-    return crypto.subtle.deriveKey(by, material, to, false, ["sign", "verify"]);
-  }
-
   async function seal(key: Promise<CryptoKey>, plain: Bytes): Promise<CipherBytes> {
     const iv = randomBytes(12);
     const sealed = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, await key, plain);
@@ -100,6 +87,7 @@ export function createCipher({ rounds = 600_000, olderRounds = 150_000 } = {}) {
 
   const short = ({ iv, bytes }: CipherBytes): CipherText => ({ iv, data: toBase64(bytes) });
   const long = (iv: string, data: string): CipherBytes => ({ iv, bytes: fromBase64(data) });
+  const utf8 = (text: string) => new TextEncoder().encode(text);
   const text = (bytes: Bytes) => new TextDecoder().decode(bytes);
 
   return {
@@ -133,12 +121,6 @@ export function createCipher({ rounds = 600_000, olderRounds = 150_000 } = {}) {
       short(await seal(keyOf(asRecovery(answer), salt, rounds), fromBase64(key))),
     unwrapRecoveryKey: async (answer: string, salt: string, iv: string, data: string) =>
       toBase64(await openWithSecret(asRecovery(answer), salt, long(iv, data))),
-
-    /** What vouches for the owner's having made a snapshot of these bytes, and its check. */
-    proveSnapshot: async (ownerOnlyKey: string, bytes: Bytes) =>
-      toBase64(new Uint8Array(await crypto.subtle.sign("HMAC", await snapshotKey(ownerOnlyKey), bytes))),
-    isProven: async (ownerOnlyKey: string, bytes: Bytes, proof: string) =>
-      crypto.subtle.verify("HMAC", await snapshotKey(ownerOnlyKey), fromBase64(proof), bytes),
 
     /** Forgets every key; the names in the cache hold the secrets themselves. */
     clearKeyCache() {

@@ -1,13 +1,14 @@
 import { inOneGo } from "@/base/steps";
+import { inSlices } from "@/platform/inSlices";
 import type { Databases } from "@/platform/platform";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Run } from "./applyOps";
+import { applyingRuns } from "./applyRuns";
 import type { Fields, JournalOp } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
-import { createLeftOut } from "./leftOut";
 import { lacksCosts } from "./saleCosts";
 import { sealEntry } from "./sealEntry";
 import { shallowOps, soundOps, wholeOps } from "./soundOps";
@@ -139,7 +140,18 @@ export function createJournal(
     return { entries, unreadable };
   }
 
-  const leftOut = createLeftOut(store, queued);
+  /** What could not be applied, until the owner is told of it. */
+  const leftOut = new Map<string, Run[]>();
+
+  /** As `applyingRuns`, without entries that fail. */
+  async function applyAll<T extends object>(biz: string, document: T, runs: Run[], work = inSlices<T>): Promise<T> {
+    try {
+      return await work(applyingRuns(document, runs));
+    } catch {
+      const { withoutFailing } = await import("./leftOut");
+      return withoutFailing(document, runs, (run) => leftOut.set(biz, [...(leftOut.get(biz) ?? []), run]));
+    }
+  }
 
   /** Tries once more to write entries that failed; true when none of this business is left. */
   const retryFailed = (biz: string) =>
@@ -169,7 +181,8 @@ export function createJournal(
 
   return {
     store,
-    ...leftOut,
+    leftOut,
+    applyAll,
     mayWrite,
     decrypt,
     queued,
@@ -254,7 +267,7 @@ export function createJournal(
         ahead: pulled > 0 && (entry.srv ?? Infinity) > pulled,
         settled: isContained(entry, watermark) && (entry.srv ?? Infinity) <= watermark!.srv,
       }));
-      return inOneGo(leftOut.applying(biz, document, runs));
+      return applyAll(biz, document, runs, async (work) => inOneGo(work));
     },
 
     /**

@@ -58,7 +58,6 @@ export function createJournalStore(databases: Databases) {
     if (changes.length > 0) await (await database()).write(changes);
   };
   const leftKey = (biz: string) => `left:${biz}`;
-  const leftOut = async (biz: string) => (await (await database()).get<SealedEntry[]>(META, leftKey(biz))) ?? [];
   const ofBusiness = (biz: string, last = Infinity) => ({ from: [biz, 0], to: [biz, last] });
 
   return {
@@ -90,13 +89,9 @@ export function createJournalStore(databases: Databases) {
     /** Keeps a record's text that is about to be replaced by one from elsewhere. */
     keepSafetyCopy: (biz: string, blob: Blob | string) =>
       write([{ store: META, put: { at: Date.now(), blob }, key: `copy:${biz}` }]),
-    leftOut,
-    /** Keeps an entry for good that could not be applied: from the journal itself it goes like the others. */
-    async keepLeftOut(biz: string, { by, iv, data, srv }: SealedEntry) {
-      const kept = await leftOut(biz);
-      if (kept.some((entry) => entry.iv === iv)) return;
-      await write([{ store: META, put: [...kept, { by, iv, data, srv }], key: leftKey(biz) }]);
-    },
+    /** Entries that could not be applied, which are kept for good. */
+    leftOut: async (biz: string) => (await (await database()).get<SealedEntry[]>(META, leftKey(biz))) ?? [],
+    keepLeftOut: (biz: string, entries: SealedEntry[]) => write([{ store: META, put: entries, key: leftKey(biz) }]),
     removeUpTo: async (biz: string, last: number) => {
       const range = ofBusiness(biz, last);
       if ((await (await database()).keys(OPS, range)).length > 0) await write([{ store: OPS, remove: range }]);

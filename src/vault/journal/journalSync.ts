@@ -1,4 +1,3 @@
-import { inSlices } from "@/platform/inSlices";
 import { wholeDocument } from "./wholeRecords";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
@@ -209,7 +208,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       const steps = haveRestored(entries) ? [...settled.map((run) => [run]), ahead] : [[...settled, ...ahead]];
       const start = own ? withListsOf(own, document) : document;
       let books: Fields = wholeDocument(start);
-      for (const runs of steps) books = await inSlices(journal.applying(biz, books, runs));
+      for (const runs of steps) books = await journal.applyAll(biz, books, runs);
       return { document: books, setAside };
     },
 

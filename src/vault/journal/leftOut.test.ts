@@ -27,7 +27,7 @@ it("leaves out the one entry that it fails at, keeps that, and tells the owner",
   const told = "Left out here, because it could not be read: a change by Ravi. Please check the latest bills.";
   for (let start = 0; start < 2; start++) {
     expect(booksOf(pc)).toEqual({ stock: 997, bills: ["INV-A0001", "INV-A0002"] });
-    expect(pc.state.syncNote?.text).toBe(told);
+    await vi.waitFor(() => expect(pc.state.syncNote?.text).toBe(told));
     await pc.restart();
     expect(await pc.state.unlock(OWNER.pin)).toBe(true);
   }

@@ -1,7 +1,8 @@
 import { inOneGo } from "@/base/steps";
 import type { Run } from "./applyOps";
 import { applyingRuns } from "./applyRuns";
-import type { JournalStore } from "./journalStore";
+
+// Loaded on demand: no entry should fail.
 
 /** The entry that stops the others, found in a few tries; undefined when the books fail by themselves. */
 function findFailing(document: object, runs: Run[]): Run | undefined {
@@ -24,38 +25,18 @@ function findFailing(document: object, runs: Run[]): Run | undefined {
 }
 
 /**
- * Applies entries so that none can keep the owner out: one that fails is left out of the books of this device. Whether a
- * change counts is not decided here, since another device may fail at another one: see `soundOps.ts`.
+ * Books with these entries in them, but for those that `fail`: none can keep the owner out. Whether a change counts is not
+ * decided here, since another device may fail at another one: see `soundOps.ts`.
  */
-export function createLeftOut(store: JournalStore, queued: (task: () => Promise<unknown>) => Promise<unknown>) {
-  /** Who wrote the entries of which the owner has not been told yet, by business. */
-  const authors = new Map<string, Set<string>>();
-
-  function leave(biz: string, { entry }: Run) {
-    authors.set(biz, (authors.get(biz) ?? new Set()).add(entry?.by ?? ""));
-    if (entry) void queued(() => store.keepLeftOut(biz, entry)).catch(() => undefined);
+export function withoutFailing<T extends object>(document: T, runs: Run[], fail: (run: Run) => void): T {
+  for (let left = runs; ;) {
+    try {
+      return inOneGo(applyingRuns(document, left));
+    } catch (error) {
+      const failing = findFailing(document, left);
+      if (!failing) throw error;
+      fail(failing);
+      left = left.filter((run) => run !== failing);
+    }
   }
-
-  return {
-    /** As `applyingRuns`. */
-    *applying<T extends object>(biz: string, document: T, runs: Run[]): Generator<void, T> {
-      for (let left = runs; ;) {
-        try {
-          return yield* applyingRuns(document, left);
-        } catch (error) {
-          const failing = findFailing(document, left);
-          if (!failing) throw error;
-          leave(biz, failing);
-          left = left.filter((run) => run !== failing);
-        }
-      }
-    },
-
-    /** The authors of what was left out since the last call: staff ids, "owner", or the empty text. */
-    takeLeftOut(biz: string): string[] {
-      const found = [...(authors.get(biz) ?? [])];
-      authors.delete(biz);
-      return found;
-    },
-  };
 }

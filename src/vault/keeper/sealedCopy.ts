@@ -1,5 +1,5 @@
 import { fromBase64File } from "../cipher/base64";
-import type { Cipher, CipherBytes, CipherText } from "../cipher/cipher";
+import type { CipherBytes, CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { findFields } from "./documentText";
 
@@ -42,18 +42,6 @@ export async function readSealed(reply: Blob): Promise<{ fields: Fields; data: B
   if (isPlain) return { fields, data: reply.slice(from, to) };
   return { fields, data: data && typeof data === "string" ? new Blob([data]) : null };
 }
-
-/** The bytes that the proof of a snapshot covers: its number and all that is encrypted, as it is sent. */
-const provenBytes = async (seq: number, { iv, data }: SealedCopy) =>
-  new Uint8Array(await new Blob([`${seq}.${iv}.`, data]).arrayBuffer());
-
-/** The owner's proof that he has made a staff copy, which goes up as the snapshot with this number. */
-export const proofOf = async (cipher: Cipher, seq: number, copy: SealedCopy, ownerOnlyKey: string) =>
-  cipher.proveSnapshot(ownerOnlyKey, await provenBytes(seq, copy));
-
-/** Whether a snapshot that came is the owner's. */
-export const isOwners = async (cipher: Cipher, seq: number, copy: SealedCopy, proof: string, ownerOnlyKey: string) =>
-  cipher.isProven(ownerOnlyKey, await provenBytes(seq, copy), proof).catch(() => false);
 
 /** Characters of one part of a snapshot as it is sent. */
 const PART = 1_800_000;

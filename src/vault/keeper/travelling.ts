@@ -1,5 +1,6 @@
 import { type Bytes, toBase64File } from "../cipher/base64";
 import type { Cipher } from "../cipher/cipher";
+import { isOwners, proofOf } from "../cipher/snapshotProof";
 import { findFields, parseDocument } from "./documentText";
 import type { createReadings } from "./readings";
 import {
@@ -8,8 +9,6 @@ import {
   type OwnersKey,
   type SealedCopy,
   copyBytes,
-  isOwners,
-  proofOf,
   readSealed,
   snapshotBody,
 } from "./sealedCopy";
@@ -28,9 +27,8 @@ export function createTravelling(cipher: Cipher, readings: ReturnType<typeof cre
   return {
     readSealed,
     snapshotBody: async (seq: number, kid: string, copy: SealedCopy, ownerOnlyKey: string) =>
-      snapshotBody(seq, kid, copy, await proofOf(cipher, seq, copy, ownerOnlyKey)),
-    isOwners: async (seq: number, copy: SealedCopy, proof: string, ownerOnlyKey: string) =>
-      isOwners(cipher, seq, copy, proof, ownerOnlyKey),
+      snapshotBody(seq, kid, copy, await proofOf(seq, copy, ownerOnlyKey)),
+    isOwners,
 
     /** Begins to read a copy. Throws when the key does not open it. */
     openSealed: async (copy: SealedCopy, key: CopyKey) => readings.begin(await open(copy, key)),

@@ -5,7 +5,6 @@ import type { Fields } from "../journal/journalOps";
 import { mendList } from "../record/businessList";
 import { migrateOldVault } from "../record/oldVault";
 import { type HeldKeys, type Safe, emptyKeys, journalKeys, makeKeys, openedDocument } from "../safe";
-import { addNote, tellLeftOut } from "../staff/ownerNotes";
 import { asOwnerSaid, putBack } from "../staff/ownersWord";
 import { putRight } from "../staff/putRight";
 
@@ -34,11 +33,11 @@ export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState
   const { books, wrong } = asOwnerSaid(state, own);
   safe.set(books);
   const journalled = journalKeys(keys, bizId);
-  if (wrong.length > 0 && journalled) {
-    putRight(safe, bizId, journalled, persistedDocument(state as BizState) as Fields);
-    addNote(safe, putBack(wrong), state.syncNote ?? null);
-  }
-  tellLeftOut(safe, bizId);
+  if (safe.journal.leftOut.has(bizId))
+    void import("../staff/ownerNotes").then(({ tellLeftOut }) => tellLeftOut(safe, bizId));
+  if (wrong.length === 0 || !journalled) return;
+  putRight(safe, bizId, journalled, persistedDocument(state as BizState) as Fields);
+  safe.set({ syncNote: { text: [state.syncNote?.text ?? [], putBack(wrong)].flat().join("\n"), dupes: [] } });
 }
 
 /**

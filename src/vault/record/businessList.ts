@@ -1,4 +1,3 @@
-import { soundOf, text } from "@/base/reply";
 import type { KeyValues } from "@/platform/platform";
 import { type Safe, newKeys, openedDocument } from "../safe";
 import { openOwnerCopy } from "../lock/ownerCopy";
@@ -11,7 +10,10 @@ import { readTrash } from "./trash";
 /** Ids of businesses that are deleted while their records may still be there. */
 const REMOVING_KEY = "ravelkit.removing";
 
-const readRemoving = (storage: KeyValues): string[] => readSmall(storage.get(REMOVING_KEY), soundOf(text), []);
+function readRemoving(storage: KeyValues): string[] {
+  const ids = readSmall(storage.get(REMOVING_KEY));
+  return Array.isArray(ids) ? ids.filter((id) => typeof id === "string") : [];
+}
 
 /** The first step of deleting businesses: from here on a power cut does not bring them back. */
 export function noteRemoving({ platform: { storage } }: Safe, ids: string[]): void {

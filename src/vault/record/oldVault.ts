@@ -1,22 +1,12 @@
-import { object } from "@/base/reply";
-import { sha256hex } from "../cipher/keys";
+import type { Fields } from "../journal/journalOps";
 import type { Safe } from "../safe";
 import { readSmall } from "../shared/smallTexts";
-import { listEntry } from "./saving";
-import { OLD_META_KEY, OLD_VAULT_KEY, vaultKey } from "./vaultRecord";
+import { OLD_META_KEY, OLD_VAULT_KEY } from "./vaultRecord";
 
-/** Once the id of every such business, of which a server takes only one. */
-const FORMER_ID = "biz_migrated";
+const parsed = (text: string | null) => Object(readSmall(text)) as Fields;
 
-/** Its own id, which is the same again after a power cut. */
-async function idOf({ records }: Safe, salt: string): Promise<string> {
-  await records.load(salt, true);
-  return records.readHead(FORMER_ID) ? FORMER_ID : `biz_${(await sha256hex(salt)).slice(0, 16)}`;
-}
-
-const parsed = (text: string | null) => readSmall<Record<string, unknown>>(text, object({}), {});
-
-const readOldVault = ({ platform: { storage }, readMeta }: Safe) => {
+/** The single business of the first releases, while this device has no other. */
+export const readOldVault = ({ platform: { storage }, readMeta }: Safe) => {
   const { salt } = parsed(storage.get(OLD_META_KEY));
   const record = parsed(storage.get(OLD_VAULT_KEY));
   return !readMeta() && typeof salt === "string" && record.data ? { salt, record } : null;
@@ -25,22 +15,8 @@ const readOldVault = ({ platform: { storage }, readMeta }: Safe) => {
 /** Whether a business of the first releases still waits for room on this device. */
 export const hasOldVault = (safe: Safe): boolean => readOldVault(safe) !== null;
 
-/**
- * Takes over the single business of the first releases. The record comes first, the list second, and the old texts go
- * last: after a power cut at any moment the next start finds either the old business or the new one.
- */
+/** Takes it over, where there is one. */
 export async function migrateOldVault(safe: Safe): Promise<void> {
-  const { storage } = safe.platform;
   const found = readOldVault(safe);
-  if (!found) return;
-  const { salt, record } = found;
-  const id = await idOf(safe, salt);
-  const key = vaultKey(id);
-  const text = JSON.stringify({ ...record, salt });
-  const moved = await safe.records.load(salt, true, { [key]: text });
-  if (!moved.includes(key) && storage.set(key, text) !== "ok") return;
-  if (!safe.writeMeta({ salt, activeId: id, businesses: [listEntry(id, "")] })) return;
-  await safe.marks.stored();
-  storage.remove(OLD_META_KEY);
-  storage.remove(OLD_VAULT_KEY);
+  if (found) await (await import("./takeOldVault")).takeOldVault(safe, found);
 }

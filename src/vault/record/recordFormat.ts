@@ -27,18 +27,15 @@ export interface RecordMap {
 
 const isSealed = (value: unknown): value is CipherText =>
   isFields(value) && typeof value.iv === "string" && typeof value.data === "string";
-const isWatermark = (value: unknown) => isFields(value) && Number.isFinite(value.seq) && Number.isFinite(value.srv);
 
 /** The head of a record as it was stored: others can write there too. */
-function soundHead({ salt, wraps, ownerWrap, jw, ...more }: Partial<RecordHead>): RecordHead {
-  return {
-    ...more,
-    salt: typeof salt === "string" ? salt : "",
-    wraps: isFields(wraps) ? Object.fromEntries(Object.entries(wraps).filter(([, wrap]) => isSealed(wrap))) : {},
-    ownerWrap: isSealed(ownerWrap) ? ownerWrap : null,
-    ...(isFields(jw) && { jw: Object.fromEntries(Object.entries(jw).filter(([, mark]) => isWatermark(mark))) }),
-  };
-}
+const soundHead = ({ salt, wraps, ownerWrap, jw, ...more }: Partial<RecordHead>): RecordHead => ({
+  ...more,
+  salt: typeof salt === "string" ? salt : "",
+  wraps: isFields(wraps) ? wraps : {},
+  ownerWrap: isSealed(ownerWrap) ? ownerWrap : null,
+  ...(isFields(jw) && { jw }),
+});
 
 export const damagedRecord = (text: string | Blob): VaultRecord => ({
   head: soundHead({}),

@@ -1,4 +1,3 @@
-import { mapOf, text } from "@/base/reply";
 import { createPauses } from "@/platform/inSlices";
 import type { Platform } from "@/platform/platform";
 import type { Bytes } from "../cipher/base64";
@@ -56,8 +55,8 @@ export function createRecordStore({ storage }: Pick<Platform, "storage">, keeper
   const isCopy = (key: string) => key.startsWith(VAULT_PREFIX) && key !== OLD_VAULT_KEY;
 
   function finishChange() {
-    const records = readSmall(storage.get(UNDER_WAY), mapOf(text), {});
-    for (const [key, record] of Object.entries(records)) if (isCopy(key)) storage.set(key, record);
+    for (const [key, record] of Object.entries(Object(readSmall(storage.get(UNDER_WAY)))))
+      if (isCopy(key) && typeof record === "string") storage.set(key, record);
     storage.remove(UNDER_WAY);
   }
 

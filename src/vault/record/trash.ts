@@ -9,7 +9,7 @@ const TRASH_KEY = "ravelkit.deletedBiz";
 const KEPT_FOR = 604_800_000;
 
 /** Businesses deleted on this device, the latest first. */
-export const readTrash = (storage: KeyValues): BusinessListEntry[] => readSmall(storage.get(TRASH_KEY), listedOnes, []);
+export const readTrash = (storage: KeyValues): BusinessListEntry[] => listedOnes(readSmall(storage.get(TRASH_KEY)));
 
 export const writeTrash = (storage: KeyValues, trash: BusinessListEntry[]): void =>
   void storage.set(TRASH_KEY, JSON.stringify(trash));

@@ -1,6 +1,6 @@
-import { type Shape, object, soundOf, text } from "@/base/reply";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import type { CipherText } from "../cipher/cipher";
+import { recordsWith } from "../shared/smallTexts";
 
 /** How far the change journal had come when a copy was made, on this device and on the sync server. */
 export interface JournalWatermark {
@@ -53,7 +53,7 @@ export interface VaultMeta {
 }
 
 /** The businesses in a stored list. */
-export const listedOnes: Shape<BusinessListEntry[]> = soundOf(object({ id: text, name: text, updatedAt: text }));
+export const listedOnes = (list: unknown) => recordsWith<BusinessListEntry>(list, "id", "name", "updatedAt");
 
 export const VAULT_PREFIX = "ravelkit.vault.";
 export const META_KEY = "ravelkit.meta.v2";

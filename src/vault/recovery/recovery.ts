@@ -1,23 +1,21 @@
 import type { BizState } from "@/store/bizState";
 import type { Business } from "@/store/records/business";
-import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
-import { beginSession, openedState, withVault } from "../lock/opening";
-import { noteStaffCopy, unboxStaffCopy } from "../lock/ownerCopy";
+import { newSalt } from "../cipher/keys";
+import { withVault } from "../lock/opening";
 import { type Done, refused } from "../lock/ownerSecretActions";
-import { type Saving, businessKeyFor, listEntry } from "../record/saving";
+import { type Saving, businessKeyFor } from "../record/saving";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { noteNewPin } from "../account/unsettled";
-import { type HeldKeys, type Safe, keyPairOf, newKeys, openedDocument } from "../safe";
+import { type HeldKeys, type Safe, keyPairOf } from "../safe";
 import { readRecoveryMeta, removeRecoveryWrap, writeRecoveryWrap } from "./recoveryMeta";
 import { createServerKey } from "./serverKey";
 
-const NOT_OF_THIS = "The recovery key does not match this business. Set up recovery again from the device you use.";
+export const NOT_LOADED = "This part of the program could not be loaded. Check the internet and try again.";
 
 export type Recovery = ReturnType<typeof createRecovery>;
 
 /** Keeps the keys that open a business after its PIN was forgotten, and opens it with them. */
 export function createRecovery(safe: Safe) {
-  const { cipher, records, journal, platform } = safe;
+  const { cipher, platform } = safe;
   const { storage } = platform;
   const serverKey = createServerKey(safe);
 
@@ -54,51 +52,6 @@ export function createRecovery(safe: Safe) {
     }
   }
 
-  /** Opens the business from its staff copy, and seals it as the owner's copy under the new secret. */
-  async function rekeyFromRecovery(bizId: string, keyPair: string, secret: string): Promise<Done> {
-    const { sk: businessKey, ok: ownerOnlyKey } = splitKeys(keyPair);
-    // Staff have the business key too: alone it does not make anybody the owner.
-    if (!ownerOnlyKey) return refused(NOT_OF_THIS);
-    const meta = safe.readMeta();
-    const target = records.readHead(bizId)?.staff ? bizId : (meta?.activeId ?? bizId);
-    const head = records.readHead(target);
-    if (!head?.staff)
-      return refused("This device has no copy of the business to recover. Use the device where you run the app.");
-    const isOwners = !head.ownersKey || head.ownersKey === (await businessKeyId(ownerOnlyKey));
-    const stored = isOwners && (await records.openStaff(target, businessKey).catch(() => null));
-    if (!stored) return refused(NOT_OF_THIS);
-    const document = await unboxStaffCopy(safe, stored, ownerOnlyKey, { document: null });
-    const keys = newKeys("owner", secret, newSalt());
-    keys.business.set(target, businessKey);
-    keys.ownerOnly.set(target, ownerOnlyKey);
-    const journalled = { businessKey, ownerOnlyKey };
-    // Staff saved without seeing the owner's last changes of hidden lists.
-    const current = await journal.replay(target, journalled, document, head.jw?.staff, head.jw?.owner);
-    // Only the owner's real key opens where he has set up recovery.
-    if (!openedDocument(current).business.recoveryMethod) return refused(NOT_OF_THIS);
-
-    // Before the change, for a power cut in it; and after it, for an upload that ended meanwhile.
-    noteNewPin(storage, target);
-    await noteStaffCopy(safe, target, journalled);
-    await safe.marks.stored();
-    const outcome = await records
-      .save(target, current, {
-        salt: keys.salt,
-        wraps: head.wraps,
-        jw: { ...head.jw, owner: journal.currentWatermark(target) },
-        owner: { secret, keyPair: joinKeys(businessKey, keys.ownerOnly.get(target)) },
-        hasNewSecret: true,
-      })
-      .catch(() => "refused");
-    if (outcome !== "ok") return refused("Failed to reset PIN.");
-    noteNewPin(storage, target);
-    const state = openedState(current, target);
-    const businesses = meta?.businesses ?? [listEntry(target, state.business?.name)];
-    safe.writeMeta({ salt: keys.salt, activeId: target, businesses });
-    beginSession(safe, keys, { ...state, businesses, session: { kind: "owner" }, pickBiz: false });
-    return { ok: true };
-  }
-
   return {
     recoverable,
     keepOnDevice,
@@ -122,8 +75,10 @@ export function createRecovery(safe: Safe) {
 
     /** Gives a business a new PIN, with the key pair that its recovery released. */
     async reset(saving: Saving, bizId: string, keyPair: string, secret: string): Promise<Done> {
+      const rekeying = await import("./rekey").catch(() => null);
+      if (!rekeying) return refused(NOT_LOADED);
       const done = await withVault(safe, async () => {
-        const opened = await rekeyFromRecovery(bizId, keyPair, secret);
+        const opened = await rekeying.rekeyFromRecovery(safe, bizId, keyPair, secret);
         if (opened.ok && safe.keys) {
           await saving.write(safe.keys, safe.get());
           await renew(safe.keys, safe.get());

@@ -6,7 +6,7 @@ import type { Safe } from "../safe";
 import { PIN_RULE_MSG, isNewSecret } from "../shared/ownerSecret";
 import { canMailCodes, type RecoveryMeta, WRONG_ANSWER } from "../shared/recoveryMethod";
 import { onDemand } from "../onDemand";
-import type { Recovery } from "./recovery";
+import { NOT_LOADED, type Recovery } from "./recovery";
 import type { RecoverySetup } from "./recoverySetup";
 import { readRecoveryMeta, readRecoveryWrap, recoveryMetaFor } from "./recoveryMeta";
 
@@ -42,8 +42,6 @@ interface RecoveryKey extends Partial<CipherText> {
   kind?: "raw" | "wrapped";
   salt?: string;
 }
-
-const NOT_LOADED = "This part of the program could not be loaded. Check the internet and try again.";
 
 export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery): RecoveryActions {
   const { get, cipher } = safe;

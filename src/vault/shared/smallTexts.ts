@@ -1,13 +1,17 @@
-import type { Shape } from "@/base/reply";
+import { recordsIn } from "../journal/journalOps";
 
 /**
  * Reads one of the small texts that the program notes on the device. Anybody there can write another one from the browser's
  * console: what cannot be read counts as nothing, and stops no start.
  */
-export function readSmall<T>(text: string | null, shape: Shape<T>, nothing: T): T {
+export function readSmall(text: string | null): unknown {
   try {
-    return text === null ? nothing : shape(JSON.parse(text));
+    return JSON.parse(text ?? "null");
   } catch {
-    return nothing;
+    return null;
   }
 }
+
+/** The records of a list in such a text that have all these texts. */
+export const recordsWith = <T>(list: unknown, ...texts: (keyof T & string)[]): T[] =>
+  recordsIn(list).filter((record) => texts.every((name) => typeof record[name] === "string")) as T[];

@@ -1,7 +1,6 @@
-import { type Shape, listOf, object, soundOf, text } from "@/base/reply";
 import type { KeyValues } from "@/platform/platform";
 import type { Staff } from "@/store/records/staff";
-import { readSmall } from "./smallTexts";
+import { readSmall, recordsWith } from "./smallTexts";
 
 /** Tells the lock screen from an e-mail alone which businesses to try. */
 interface StaffLoginEntry {
@@ -23,19 +22,8 @@ export interface StaffMatch {
 
 export const LOGIN_INDEX_KEY = "ravelkit.authidx.v1";
 
-const logins: Shape<StaffLoginEntry[]> = soundOf(
-  object({
-    bizId: text,
-    staffId: text,
-    name: text,
-    loginEmail: text,
-    perms: listOf((perm) => perm as string),
-    status: text,
-  }),
-);
-
 export const readStaffLoginIndex = (storage: KeyValues): StaffLoginEntry[] =>
-  readSmall(storage.get(LOGIN_INDEX_KEY), logins, []);
+  recordsWith(readSmall(storage.get(LOGIN_INDEX_KEY)), "bizId", "staffId", "name", "loginEmail", "status");
 
 /** Whether the owner lets a member log in. An empty status, which anybody could have written, takes that from nobody. */
 export const mayLogIn = ({ loginEmail, status }: Pick<Staff, "loginEmail" | "status">): boolean =>
@@ -43,7 +31,7 @@ export const mayLogIn = ({ loginEmail, status }: Pick<Staff, "loginEmail" | "sta
 
 /** Lists the staff of a business who can log in, in place of what was listed of it. */
 export function rebuildStaffLoginIndex(storage: KeyValues, bizId: string, staff: Staff[]): void {
-  const open = staff.filter(mayLogIn).map(({ id, name, loginEmail = "", perms }) => ({
+  const logins = staff.filter(mayLogIn).map(({ id, name, loginEmail = "", perms }) => ({
     bizId,
     staffId: id,
     name,
@@ -52,5 +40,5 @@ export function rebuildStaffLoginIndex(storage: KeyValues, bizId: string, staff:
     status: "active",
   }));
   const others = readStaffLoginIndex(storage).filter((entry) => entry.bizId !== bizId);
-  storage.set(LOGIN_INDEX_KEY, JSON.stringify([...open, ...others]));
+  storage.set(LOGIN_INDEX_KEY, JSON.stringify([...logins, ...others]));
 }

@@ -48,7 +48,7 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
     const warnings = isNew ? [] : crossingsIn(base, document);
     if (dupes.length + warnings.length > 0)
       safe.set({ syncNote: { text: ["Synced.", ...warnings].join("\n"), dupes, auto: false } });
-    tellLeftOut(safe, bizId);
+    await tellLeftOut(safe, bizId);
     held.setAside.set(bizId, setAside);
     return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
   });

@@ -107,7 +107,7 @@ export async function mergePage(link: KeyedLink, { entries, last }: PulledPage, 
     mode: entry.isOwn ? "had" : "new",
     lacksCosts: lacksCosts(keys, entry.by),
   }));
-  const applying = (runs: Run[]) => inSlices(safe.journal.applying(bizId, base, runs));
+  const applying = (runs: Run[]) => safe.journal.applyAll(bizId, base, runs);
   // An import comes back in many pages that change nothing: all the rest of it need not be opened to go on top.
   const isEcho = others.length === 0 && (await applying(page)) === base;
   if (isEcho) await journal.forgetSettled(bizId, last);
@@ -122,6 +122,6 @@ export async function mergePage(link: KeyedLink, { entries, last }: PulledPage, 
   if (hasChanged) joinNewBuyers(safe, inOrder);
   const syncNote = found && news.add(found, others, safe.get().staff);
   if (syncNote) safe.set({ syncNote });
-  tellLeftOut(safe, bizId);
+  await tellLeftOut(safe, bizId);
   return hasChanged;
 }

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { toBase64 } from "../cipher/base64";
-import { createCipher } from "../cipher/cipher";
-import { isOwners, proofOf, snapshotBody } from "../keeper/sealedCopy";
+import { isOwners, proofOf } from "../cipher/snapshotProof";
+import { snapshotBody } from "../keeper/sealedCopy";
 import { isSnapshotDue } from "./snapshotUpload";
 
 const NOW = Date.parse("2026-07-17T12:00:00Z");
@@ -30,19 +30,18 @@ it("sends 4,000,000 characters in three parts", async () => {
 });
 
 it("travels with a proof of its number and its contents, which only the owner-only key can make", async () => {
-  const cipher = createCipher();
   const [key, otherKey] = [2, 3].map((fill) => toBase64(new Uint8Array(32).fill(fill)));
   const copy = { iv: "AAECAwQFBgcICQoL", data: new Blob(["c2VhbGVk"]) };
-  const proof = await proofOf(cipher, 7, copy, key);
+  const proof = await proofOf(7, copy, key);
   // Other devices of the owner check this one: it can never change.
   expect(proof).toBe("JPDHb6Q0QGE0+9atLVheN7IV0ZrqXi1C+iWdjE1DraY=");
   expect(JSON.parse(await snapshotBody(7, "kid1", copy, proof).text())).toMatchObject({ iv: copy.iv, proof });
   const others = { ...copy, data: new Blob(["c2VhbGVl"]) };
   expect([
-    await isOwners(cipher, 7, copy, proof, key),
-    await isOwners(cipher, 8, copy, proof, key),
-    await isOwners(cipher, 7, others, proof, key),
-    await isOwners(cipher, 7, copy, proof, otherKey),
-    await isOwners(cipher, 7, copy, "", key),
+    await isOwners(7, copy, proof, key),
+    await isOwners(8, copy, proof, key),
+    await isOwners(7, others, proof, key),
+    await isOwners(7, copy, proof, otherKey),
+    await isOwners(7, copy, "", key),
   ]).toEqual([true, false, false, false, false]);
 });

@@ -2,9 +2,9 @@ import { persistedDocument } from "@/store/records/document";
 import { splitKeys } from "../../cipher/keys";
 import type { Fields } from "../../journal/journalOps";
 import type { CopyKey } from "../../keeper/sealedCopy";
-import { readStaffCopy } from "../../lock/ownerCopy";
 import type { RecordHead } from "../../record/vaultRecord";
 import { type Safe, openedDocument } from "../../safe";
+import { readStaffCopy } from "../../lock/staffCopy";
 import type { BackupParts } from "./backupParts";
 import { DAMAGED, Refusal } from "./refusals";
 
