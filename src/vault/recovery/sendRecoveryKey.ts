@@ -4,10 +4,13 @@ import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
 import { securityServer } from "../shared/securityServer";
 
+/** How the owner has chosen to recover his PIN. */
+type Way = Pick<Business, "recoveryMethod" | "securityQuestion" | "recoveryEmail">;
+
 /** The key pair as the server keeps it: under the answer, or as it is when a code by e-mail protects it. */
 async function recoveryKeyFor(
   { cipher }: Safe,
-  { recoveryMethod, securityQuestion }: Business,
+  { recoveryMethod, securityQuestion }: Way,
   keyPair: string,
 ): Promise<string | null> {
   if (recoveryMethod === "otp") return JSON.stringify({ v: 2, kind: "raw", data: keyPair });
@@ -21,15 +24,15 @@ async function recoveryKeyFor(
 export async function sendRecoveryKey(
   safe: Safe,
   bizId: string,
-  business: Business,
+  way: Way,
   keyPair: string,
   isAsked: boolean,
 ): Promise<boolean> {
-  const { recoveryMethod: method, securityQuestion, recoveryEmail: email } = business;
+  const { recoveryMethod: method, securityQuestion, recoveryEmail: email } = way;
   const uid = safe.get().user?.uid;
   const mayGo = () => safe.get().user?.uid === uid && (isAsked || maySend(safe, bizId));
   if (!method || !uid || !mayGo()) return false;
-  const recoveryKey = await recoveryKeyFor(safe, business, keyPair);
+  const recoveryKey = await recoveryKeyFor(safe, way, keyPair);
   if (!recoveryKey || !mayGo()) return false;
   const asked = securityQuestion?.question && securityQuestion.answer ? [securityQuestion] : [];
   const questionIds = asked.map(({ id }) => id);

@@ -7,6 +7,8 @@ export function createServerKey(safe: Safe) {
   const { platform, get } = safe;
   const { storage } = platform;
   let latest: Promise<void> = Promise.resolve();
+  /** The way of recovery that was handed in last, by business: one that still waits then is needless. */
+  const newest = new Map<string, object>();
 
   function note(bizId: string, keyOnly: false | 2) {
     const meta = readRecoveryMeta(storage);
@@ -22,9 +24,17 @@ export function createServerKey(safe: Safe) {
     push(bizId: string, business: Business, keyPair: string, isAsked: boolean): Promise<boolean> {
       if (!platform.signIn.configured) return Promise.resolve(false);
       note(bizId, false);
+      // It may arrive long after a lock, and holds no more of the profile than it needs.
+      const { recoveryMethod, securityQuestion, recoveryEmail } = business;
+      const way = { recoveryMethod, securityQuestion, recoveryEmail };
+      newest.set(bizId, way);
       const sent = latest
         .then(() => import("./sendRecoveryKey"))
-        .then(({ sendRecoveryKey }) => sendRecoveryKey(safe, bizId, business, keyPair, isAsked))
+        .then(({ sendRecoveryKey }) => {
+          const isNeedless = !isAsked && newest.has(bizId) && newest.get(bizId) !== way;
+          if (newest.get(bizId) === way) newest.delete(bizId);
+          return !isNeedless && sendRecoveryKey(safe, bizId, way, keyPair, isAsked);
+        })
         .catch(() => false);
       const turn: Promise<void> = sent.then((hasArrived) => {
         if (hasArrived && latest === turn) note(bizId, 2);
