@@ -79,6 +79,20 @@ it("goes on saving while the server does not answer", async () => {
   expect(await act.flushSave()).toBe(true);
 });
 
+it("sends only the newest of those that wait for a slow server", async () => {
+  const { server, act, unlockAgain } = await openShop();
+  await act.setRecoveryConfig(PIN, BY_CODE);
+  let answer = () => {};
+  server.answer = new Promise((resolve) => (answer = resolve));
+  for (let time = 0; time < 4; time++) await unlockAgain();
+  await vi.waitFor(() => expect(server.got).toHaveLength(2));
+  answer();
+  await vi.waitFor(() => expect(server.got).toHaveLength(3));
+  // Keys go one after the other: any other would be there before this one.
+  await act.setRecoveryConfig(PIN, BY_CODE);
+  expect(server.got).toHaveLength(4);
+});
+
 it("keeps the former way of recovery until the server has the key of one that needs a mailed code", async () => {
   const { platform, server, act, id } = await openShop();
   expect(await act.setRecoveryConfig(PIN, BY_QUESTION)).toEqual({ ok: true });
