@@ -82,7 +82,9 @@ test("a bill typed without touching the mouse leaves khata and stock right to th
   await form.getByLabel("Dispatch from").selectOption("Sector 5");
   await form.getByRole("radio", { name: "Part paid" }).press("Space");
   await form.getByLabel("Amount received now").fill("5000");
-  await expect(form.getByText("Goes to udhar: ₹12,353.88 · khata of Rangoli General Store after this ₹30,993.88")).toBeVisible();
+  await expect(
+    form.getByText("Goes to udhar: ₹12,353.88 · khata of Rangoli General Store after this ₹30,993.88"),
+  ).toBeVisible();
   await expect(form.getByText("Crosses Rangoli General Store's credit limit of ₹30,000. You can still save.")).toBeVisible(); // prettier-ignore
   await expectAccessible(page);
 
