@@ -2,6 +2,7 @@ import { memo, useMemo } from "react";
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
+import { inOneLine } from "@/base/dotted";
 import { billDays, dateFault } from "@/base/typed";
 import { gstinText } from "@/documents/page/blocks";
 import { DateField } from "@/kit/DateField";
@@ -13,6 +14,7 @@ import { PermittedLink } from "@/navigation/PermittedLink";
 import { gstinState } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
 import { stateName } from "@/store/gst/states";
+import { markOf } from "@/store/parties/whose";
 import type { Business } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
 import { salesToConvert } from "./convertedSale";
@@ -95,9 +97,9 @@ function ConvertSale({ saleId, convert }: Pick<HeadPartProps, "saleId" | "conver
         onChange={convert}
         options={[
           { value: "", label: "Select sale…" },
-          ...offered.map(({ id, date, customer, amount }) => ({
-            value: id,
-            label: `${fmtDate(date)} · ${customer} · ${inr(amount)}`,
+          ...offered.map((sale) => ({
+            value: sale.id,
+            label: inOneLine(fmtDate(sale.date), sale.customer, markOf(useBiz.books, sale), inr(sale.amount)),
           })),
         ]}
       />

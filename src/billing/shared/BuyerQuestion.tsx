@@ -49,7 +49,7 @@ export function BuyerQuestion({ asked, buyer, sellTo, isOrder }: BuyerQuestionPr
     ) : null;
   const answer = (debtor?: Contact) => sellTo(answeredBy(buyer, debtor));
   const answers = (
-    <div className="mt-2 grid grid-cols-1 gap-2">
+    <div className={asked.isAsked ? "grid grid-cols-1 gap-2" : "mt-2 flex flex-wrap gap-2"}>
       {asked.among.map((party, place) => (
         <Answer
           key={party.id}

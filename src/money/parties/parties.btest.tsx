@@ -66,6 +66,16 @@ it("opens by Enter the khata of that very name, though another party owes more",
   await expect.element(page.getByRole("dialog", { name: "Ram Traders · khata", exact: true })).toBeVisible();
 });
 
+it("has the user choose by Enter among several parties of the typed name", async () => {
+  const parties = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Gupta", phone }));
+  show(<KhataView />, { contacts: parties });
+  await page.getByPlaceholder("Search party…").fill("gupta");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button(/^Gupta.*0001/)).toHaveFocus();
+  await userEvent.keyboard("{ArrowDown}{Enter}");
+  await expect.element(page.getByRole("dialog", { name: "Gupta · 9800000002 · khata" })).toBeVisible();
+});
+
 it("saves a buyer at the first touch, and a number of ten digits as typed that no other party has", async () => {
   const titli = aParty({ name: "Titli", phone: "+91 98000 00002" });
   show(<KhataView />, { contacts: [titli], sales: [aSale({ customer: "Ramesh", mode: "credit" })] });

@@ -125,7 +125,8 @@ export function OrderForm({ parties, scope, party, onClose }: OrderFormProps) {
           sellTo={(answer) => {
             const known = parties.find(({ id }) => id === answer.custId);
             if (known) choose(known);
-            else patch(answer);
+            // A salesman cannot choose the party of another one, only say that the order is for it.
+            else patch({ ...answer, party: undefined });
           }}
           isOrder
         />

@@ -1,6 +1,6 @@
 import { type FocusEvent, memo, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
-import { sharedNames } from "@/billing/shared/customers/findCustomers";
+import { partyMarks } from "@/billing/shared/customers/findCustomers";
 import { DateField } from "@/kit/DateField";
 import { FormField } from "@/kit/Field";
 import { FormGrid } from "@/kit/Form";
@@ -8,7 +8,6 @@ import { PhoneField } from "@/kit/PhoneInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
-import { nameKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { inNameOrder, salesmanName, salesmanOptions } from "./orderBook";
@@ -91,12 +90,12 @@ type PartyFieldProps = Pick<OrderHeadProps, "parties" | "onChoose"> & { chosen: 
 /** Thousands of entries, which a key in another field must not draw again. */
 const PartyField = memo(function PartyField({ chosen, parties, onChoose }: PartyFieldProps) {
   const options = useMemo(() => {
-    const shared = sharedNames(parties);
+    const markOf = partyMarks(parties);
     return [
       { value: "", label: "Choose…" },
-      ...inNameOrder(parties).map(({ id, name, phone, address, beat }) => ({
-        value: id,
-        label: inOneLine(name, shared.has(nameKey(name)) && (phone || address), beat),
+      ...inNameOrder(parties).map((party) => ({
+        value: party.id,
+        label: inOneLine(party.name, markOf(party), party.beat),
       })),
       { value: NEW_PARTY, label: "+ New party" },
     ];

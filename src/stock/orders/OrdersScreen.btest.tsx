@@ -141,3 +141,18 @@ it("books for whoever has taken over the party since, and for nobody once it is 
   await button("Book order").click();
   expect(useBiz.getState().salesOrders[0]).toMatchObject({ customer: "Sri Traders", custPhone: "9800000147" });
 });
+
+it("lets a salesman say that his order is for another one's party", async () => {
+  const contacts = ["ravi", "asha"].map((id) => aParty({ id, salesmanId: id, name: "Om", phone: "", address: id }));
+  const session = { kind: "staff" as const, staffId: "ravi", name: "Ravi", perms: ["orders"] };
+  useBiz.setState({ contacts, session });
+  await button("New order").click();
+  await page.getByLabelText("Item 1 name").fill("soap");
+  await page.getByRole("option", { name: "Soap" }).click();
+  await page.getByRole("combobox", { name: "Party *" }).selectOptions("+ New party");
+  await page.getByLabelText("New party name").fill("Om");
+  await page.getByRole("button", { name: "asha" }).click();
+  await button("Book order").click();
+  await expect.poll(() => useBiz.getState().salesOrders[0]).toMatchObject({ custId: "asha", salesmanId: "ravi" });
+  useBiz.setState({ session: { kind: "owner" } });
+});

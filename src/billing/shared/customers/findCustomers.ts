@@ -33,3 +33,9 @@ export function sharedNames(contacts: readonly Contact[]): ReadonlySet<string> {
   }
   return shared;
 }
+
+/** What tells a party of a list from the others of its name: the phone, else the place. Else it is empty. */
+export function partyMarks(contacts: readonly Contact[]): (party: Contact) => string {
+  const shared = sharedNames(contacts);
+  return ({ name, phone, address }) => (shared.has(nameKey(name)) && (phone || address)) || "";
+}

@@ -1,5 +1,5 @@
 import { counted } from "@/base/counted";
-import { dotted } from "@/base/dotted";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
 
@@ -12,16 +12,17 @@ export interface MergeChoice {
 /** What one copy knows of the party. */
 export function copyDetails(copy: Contact, salesman: string | undefined): string {
   const { gstin, address, priceTier = "retail", extraDiscount, creditDays, openingBalance, beat } = copy;
-  const details = dotted([
+  const details = inOneLine(
     gstin && "GSTIN",
-    address && "address",
+    // Two of one name may be two people, and what is merged stays so.
+    address,
     priceTier !== "retail" && `${priceTier} rates`,
     extraDiscount && `${extraDiscount}% off`,
     creditDays && `${creditDays} days credit`,
     openingBalance && `opening ${inr(openingBalance)}`,
     salesman,
     beat,
-  ]);
+  );
   return details || "Name and phone only";
 }
 

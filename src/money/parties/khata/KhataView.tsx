@@ -11,6 +11,7 @@ import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { focusForKeys } from "@/kit/useDialog";
 import { useShortcut } from "@/navigation/useShortcut";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
+import { nameKey } from "@/store/parties/matching";
 import { meantPlace } from "@/store/parties/typedName";
 import { useBiz } from "@/store/useBiz";
 import { ensureSavedParty } from "../../shared/savedParty";
@@ -56,10 +57,16 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
     if (event.key !== "Enter" || event.nativeEvent.isComposing || !search.trim()) return;
     const found = view === "parties" ? rows : collections;
     const parties = found.map((row) => row.party);
-    const meant = found[meantPlace(parties, search)];
+    const place = meantPlace(parties, search);
+    const meant = found[place];
     if (!meant) return;
     // The same key would go on to the amount field.
     event.preventDefault();
+    // Which of several with this very name pays, only the user knows: the cursor goes to them.
+    if (parties.filter(({ name }) => nameKey(name) === nameKey(search)).length > 1) {
+      const lines = [...(finder.current?.querySelectorAll<HTMLElement>("[data-party]") ?? [])];
+      return (lines.at(place) ?? lines.at(0))?.focus();
+    }
     searchAnew();
     open(meant);
   }

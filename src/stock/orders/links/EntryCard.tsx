@@ -6,6 +6,7 @@ import { inr } from "@/base/money";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { RecordRow } from "@/kit/RecordRow";
+import { PartyName } from "@/kit/PartyName";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
 import { orderValue } from "@/store/sales/orders";
@@ -30,7 +31,7 @@ export function EntryCard({ entry, lookup, onAdd, onReject }: EntryCardProps) {
   const time = at.toLocaleTimeString([], { hour: "2-digit", minute: "2-digit" });
   return (
     <RecordRow
-      title={partyNameOf(entry, lookup)}
+      title={<PartyName of={{ custId: lookup.partyOf(entry)?.id }}>{partyNameOf(entry, lookup)}</PartyName>}
       facts={inOneLine(
         fmtDate(todayISO(at)),
         time,

@@ -5,6 +5,7 @@ import { inOneLine } from "@/base/dotted";
 import { waLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
+import { PartyName } from "@/kit/PartyName";
 import { RecordRow, RowActions } from "@/kit/RecordRow";
 import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
@@ -37,7 +38,7 @@ export function LinkCard({ link, onTurnOff }: { link: OrderLink; onTurnOff: (lin
 
   return (
     <RecordRow
-      title={link.label}
+      title={<PartyName of={isParty ? { custId: link.partyId } : undefined}>{link.label}</PartyName>}
       facts={inOneLine(
         isParty ? partyFact : counted(parties.length, "party", "parties"),
         link.pubAt && `updated ${fmtDate(link.pubAt.slice(0, 10))}`,

@@ -1,5 +1,7 @@
 import { Link2 } from "lucide-react";
 import { useMemo, useState } from "react";
+import { inOneLine } from "@/base/dotted";
+import { partyMarks } from "@/billing/shared/customers/findCustomers";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Choice } from "@/kit/Choice";
@@ -10,6 +12,7 @@ import { sayWhenStored } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { OrderLink } from "@/store/records/workspace";
 import { useBiz } from "@/store/useBiz";
+import { inNameOrder } from "../orderBook";
 import { linkHolder, type Publisher } from "./publisher";
 import { useRequest } from "./useRequest";
 
@@ -36,10 +39,9 @@ export function NewLink({ publisher }: { publisher: Publisher }) {
   const isParty = kind === "retailer";
 
   const holders = useMemo(() => {
-    const { compare } = new Intl.Collator();
-    return isParty
-      ? [...contacts].sort((a, b) => compare(a.name, b.name))
-      : staff.filter(({ status }) => status === "active");
+    if (!isParty) return staff.filter(({ status }) => status === "active");
+    const markOf = partyMarks(contacts);
+    return inNameOrder(contacts).map((party) => ({ id: party.id, name: inOneLine(party.name, markOf(party)) }));
   }, [isParty, contacts, staff]);
   // A text, so that thousands of parties are not listed anew with each link that a run updates.
   const taken = links.map(linkHolder).join("\n");

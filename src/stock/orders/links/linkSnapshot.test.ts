@@ -63,6 +63,12 @@ it("shows a salesman his parties and every list of rates", () => {
   expect(written(items)).toBe("[{id:a,name:atta,stock:out,r:50},{id:t,name:Toor,unit:kg,gst:0,stock:low,r:120,w:110}]");
 });
 
+it("tells a salesman's parties of one name apart", () => {
+  const contacts = ["Agra", "Pune"].map((address) => aParty({ name: "Om", phone: "", address, salesmanId: "ravi" }));
+  const { parties } = buildLinkSnapshot({ ...link, kind: "salesman", staffId: "ravi" }, { ...shop, contacts });
+  expect(parties).toMatchObject([{ beat: "Agra" }, { beat: "Pune" }]);
+});
+
 it.each([
   ["registered", 18],
   ["composition", undefined],

@@ -1,4 +1,6 @@
+import { inOneLine } from "@/base/dotted";
 import { markOf } from "@/base/ids";
+import { partyMarks } from "@/billing/shared/customers/findCustomers";
 import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
@@ -66,6 +68,7 @@ export function buildLinkSnapshot(
 ) {
   const parties = linkParties(link, contacts);
   const isSalesman = link.kind === "salesman";
+  const markOfParty = partyMarks(parties);
   const pricesOf = (product: Product) =>
     isSalesman
       ? { r: product.price, w: product.prices?.wholesale || undefined, d: product.prices?.distributor || undefined }
@@ -83,7 +86,8 @@ export function buildLinkSnapshot(
       due: Math.max(0, Math.round(dueOf(party))),
       // On a party's own link the one rate is its own already.
       tier: (isSalesman && party.priceTier) || "retail",
-      beat: party.beat || undefined,
+      // It stands beside the name, and tells two parties of one name apart.
+      beat: inOneLine(markOfParty(party), party.beat) || undefined,
     })),
     items: goods.map(({ product, gst }) => ({
       id: product.id,
