@@ -10,6 +10,7 @@ import { DetailLine, DetailSheet } from "@/kit/DetailSheet";
 import { FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Money } from "@/kit/Money";
+import { PartyName } from "@/kit/PartyName";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { onFirstClick } from "@/kit/onFirstClick";
@@ -100,7 +101,9 @@ export function JewellerySaleDetail({ sale, isSharing, onEdit, onShare, onClose 
       <DetailSheet past={settlement} actions={actions}>
         <header className="flex items-start justify-between gap-3">
           <div>
-            <b>{sale.customer}</b>
+            <b>
+              <PartyName of={sale}>{sale.customer}</PartyName>
+            </b>
             <p className="small">{dotted([billTime(sale), billNumber(sale)])}</p>
           </div>
           <Badge tone={statusTone(sale.status)}>{sale.status}</Badge>

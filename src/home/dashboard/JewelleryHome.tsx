@@ -9,6 +9,7 @@ import { Badge } from "@/kit/Badge";
 import { Empty } from "@/kit/Empty";
 import { Money } from "@/kit/Money";
 import { PageHead } from "@/kit/PageHead";
+import { PartyName } from "@/kit/PartyName";
 import { Row } from "@/kit/Row";
 import { Figures, Stat } from "@/kit/Stat";
 import { useToday } from "@/kit/useToday";
@@ -82,7 +83,7 @@ function RecentBills({ bills }: { bills: JewellerySale[] }) {
                 as={PermittedLink}
                 keepsText
                 to={COUNTER}
-                title={bill.customer}
+                title={<PartyName of={bill}>{bill.customer}</PartyName>}
                 sub={`${fmtDate(bill.date)} · ${billTotals(bill).netWt} g · ${bill.invoiceNo || bill.id.slice(-6).toUpperCase()}`}
                 end={
                   <>

@@ -144,6 +144,8 @@ it("opens a khata for a buyer whose name is put right later, but not for a linke
   const { getState: get } = createBiz(createTestPlatform());
   const { id } = get().addJewellerySale({ date: "2026-07-17", customer: "Asha", taxType: "igst", lines: [ring] });
   get().updateJewellerySale(id, { customer: "Meera" });
+  const meera = { custId: get().contacts[0].id };
+  expect(get()).toMatchObject({ contacts: [{ name: "Meera" }, {}], jewellerySales: [meera], invoices: [meera] });
   get().updateJewellerySale(id, { customer: "M. Joshi", custId: get().contacts[0].id });
   expect(get().contacts.map(({ name }) => name)).toEqual(["Meera", "Asha"]);
 });

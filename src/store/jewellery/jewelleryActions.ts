@@ -105,6 +105,7 @@ const invoiceFields = (sale: JewellerySale) => ({
  * One that got GST only now belongs in the returns, whatever its seller was.
  */
 function rewritten(invoice: Invoice, sale: JewellerySale): Invoice {
-  const { gstStatus, ...taxed } = { ...invoice, ...editedFields(invoice, { ...invoice, ...invoiceFields(sale) }) };
+  const edited = editedFields(invoice, { ...invoice, custId: undefined, ...invoiceFields(sale) });
+  const { gstStatus, ...taxed } = { ...invoice, ...edited };
   return gstStatus && invoiceTax(taxed) === 0 ? { ...taxed, gstStatus } : taxed;
 }
