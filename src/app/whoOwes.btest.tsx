@@ -242,6 +242,19 @@ it("leaves a bill to whoever has taken over the party that was told, while its f
   useBiz.setState({ deletedRecords: [] });
 });
 
+it("lets the user change his mind, and takes back the number that the party has brought", async () => {
+  const [Screen, opener, save, sell] = FORMS["Scan & sell"];
+  openShop(Screen);
+  await page.getByRole("button", { name: opener }).first().click();
+  await sell("Ganesh Kirana");
+  await press("Hubli");
+  await press("Change");
+  await press("Pune");
+  await press(save);
+  await expect.poll(debtors).toEqual(["pune"]);
+  expect(useBiz.getState().sales[0].custPhone).toBeUndefined();
+});
+
 it("has the right one of two owe again whose cheque for the whole bill has bounced", async () => {
   openShop(InvoicesScreen);
   const [, opener, save, sell] = FORMS["GST invoice"];

@@ -37,13 +37,13 @@ export function BuyerQuestion({ asked, buyer, sellTo, isOrder }: BuyerQuestionPr
     useMemo(() => ({ billTo, phone }), [billTo, phone]),
     PAUSE,
   );
-  const { party } = asked;
+  const { party, untold } = asked;
   if (!asked.isOpen)
-    return asked.isTold ? (
+    return untold ? (
       <p className="small mt-2">
         Khata of {party ? inOneLine(party.name, party.phone || party.address) : "a new customer"}{" "}
-        <button type="button" className="link" onClick={() => sellTo({ billTo, custId: undefined })}>
-          {t("ob_change")}
+        <button type="button" className="link" onClick={() => sellTo(untold)}>
+          Change
         </button>
       </p>
     ) : null;

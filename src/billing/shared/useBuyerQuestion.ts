@@ -14,11 +14,18 @@ export type AskedBuyer = ReturnType<typeof useBuyerQuestion>;
 export function useBuyerQuestion(bill: NamedBuyer | undefined, onCredit: boolean) {
   const { party, among = [] } = bill ? whoOwes(bill, partiesOf) : {};
   const isOpen = onCredit && among.length > 0;
-  /** Name and number leave it open, and the user has told: he may change his mind. */
-  const isTold =
-    onCredit && bill?.custId !== undefined && whoOwes({ ...bill, custId: undefined }, partiesOf).among.length > 0;
+  /**
+   * What is on the bill without the party that the user has told: he may change his mind where that leaves it open. The
+   * number may have come with the party.
+   */
+  const untold =
+    onCredit && bill?.custId !== undefined
+      ? [bill.phone, ""]
+          .map((phone) => ({ billTo: bill.billTo, phone, custId: undefined }))
+          .find((typed) => whoOwes(typed, partiesOf).among.length > 0)
+      : undefined;
   const [isAsked, setAsked] = useState(false);
   // The next one is to wait for its turn again.
   if (isAsked && !isOpen) setAsked(false);
-  return { party, among, isOpen, isTold, isAsked, ask: () => setAsked(true), wait: () => setAsked(false) };
+  return { party, among, isOpen, untold, isAsked, ask: () => setAsked(true), wait: () => setAsked(false) };
 }
