@@ -43,7 +43,7 @@ export function BuyerQuestion({ asked, buyer, sellTo, isOrder }: BuyerQuestionPr
       <p className="small mt-2">
         Khata of {party ? inOneLine(party.name, party.phone || party.address) : "a new customer"}{" "}
         <button type="button" className="link" onClick={() => sellTo(untold)}>
-          Change
+          {t("ob_change")}
         </button>
       </p>
     ) : null;
