@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { dotted } from "@/base/dotted";
 import { aParty, aProduct, aSale } from "@/test/builders";
 import type { ImportKind } from "./columns/fields";
 import { testShop } from "./testShop";
@@ -61,6 +62,15 @@ describe("rows that may be sums or titles", () => {
     ]);
   });
 
+  it("are asked about one by one where only some of them belong", () => {
+    const { open, lines } = testShop({}).plan("parties", "Name,Balance\nRaju,450\nTotal Gas,200\nMhow total,700", [
+      "Only some",
+      "Leave out “Mhow total”",
+    ]);
+    expect(open.map(({ options }) => options[0].label)).toEqual(["Leave out “Total Gas” ₹200"]);
+    expect(lines.map(({ name }) => name)).toEqual(["Raju", "Total Gas"]);
+  });
+
   it("a total that the rows do not make is named", () => {
     expect(testShop({}).plan("parties", "Name,Balance\nRaju,450\nSalim,200\nTotal,900").losses).toEqual([
       "The file's own total is ₹900, but its rows come to ₹650.",
@@ -72,7 +82,7 @@ describe("rows of several kinds", () => {
   it.each<[ImportKind, string, string[], string[], string]>([
     [
       "parties",
-      "Name,Amount,Type\nRaju,450,Due\nSalim,200,Advance\nPinky,1300,Due",
+      "Name,Amount,Type\nRaju,450,Due\nSalim,200,Advance\nPinky,1300,due",
       ["Due: 2 rows, ₹1,750", "Advance: 1 row, ₹200"],
       ["Due"],
       "Raju, Pinky",
@@ -83,6 +93,13 @@ describe("rows of several kinds", () => {
       ["Paid: 1 row, ₹500", "All others: 1 row, ₹300", "Part paid: 1 row, ₹90"],
       ["All others", "Part paid"],
       "Blue, Sri",
+    ],
+    [
+      "parties",
+      "Name,Type,Due\nRaju,Customer,450\nMills,Supplier,",
+      ["Customer: 1 row, ₹450", "Supplier: 1 row, ₹0"],
+      ["Customer"],
+      "Raju",
     ],
     [
       "parties",
@@ -99,6 +116,7 @@ describe("rows of several kinds", () => {
 
   it.each<[ImportKind, string]>([
     ["parties", "Name,Balance,Side\nRaju,450,Dr\nSalim,200,Cr"],
+    ["parties", "Name,Opening,Side,Closing,Side\nRaju,10,Dr,450,Dr\nSalim,20,Cr,200,Cr"],
     ["bills", "Party,Bill no,Total,Balance,Status\nAmar,1,500,0,Paid\nBlue,2,300,90,Partial\nSri,3,90,90,Unpaid"],
     ["parties", "Name,Due,Terms\nRaju,450,Credit\nSalim,,Cash"],
   ])("are not asked about where nothing would count twice: %s, %s", (kind, file) => {
@@ -182,13 +200,27 @@ describe("another name with the code or the phone of a known record", () => {
   });
 });
 
-it("a customer whose name two have here is said to be taken for one of them", () => {
+it("a due of a name that two have here goes to the one whom the user picks, or to another one", () => {
   const contacts = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Ramesh", phone }));
-  const { plan } = testShop({ contacts });
-  expect(plan("parties", "Name,Due\nRamesh,500\nOm,90").losses).toEqual([
-    "Several have this name here, taken for the one with 9800000001: “Ramesh”.",
-  ]);
-  expect(plan("parties", "Name,Due\nRamesh,500\nRamesh,90").losses).toEqual([]);
+  const file = "Name,Town,Due\nRamesh,Mhow,500\nRamesh,Rau,90";
+  expect(asked("parties", file, { contacts })).toEqual(
+    [
+      ["row 2", "Mhow", "₹500"],
+      ["row 3", "Rau", "₹90"],
+    ].map((row) => [
+      `Who is this? “Ramesh”, ${dotted(row)}`,
+      ...contacts.map(({ name, phone }) => dotted([name, phone, "owes ₹0"])),
+      "Another one",
+    ]),
+  );
+  const duesAfter = (rows: string, pick: string) => {
+    const { bringIn, dues } = testShop({ contacts });
+    bringIn("parties", `Name,Mobile,Due\n${rows}`, [pick]);
+    return dues().map(([, due]) => due);
+  };
+  expect(duesAfter("Ramesh,,500", dotted(["Ramesh", "9800000002"]))).toEqual([0, 500]);
+  expect(duesAfter("Ramesh,,500", "Another one")).toEqual([500, 0, 0]);
+  expect(duesAfter("Ramesh,,500\nRamesh,9800000001,90", "nobody")).toEqual([90, 500]);
 });
 
 describe("GST in the prices", () => {

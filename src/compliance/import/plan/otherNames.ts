@@ -1,3 +1,8 @@
+import { dotted } from "@/base/dotted";
+import { groupBy } from "@/base/lists";
+import { inr } from "@/base/money";
+import { phoneKey } from "@/store/parties/matching";
+import type { Contact } from "@/store/records/parties";
 import { type Asking, firstOf, quoted } from "../questions";
 import { normName } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
@@ -29,4 +34,37 @@ export function withoutOthersCodes<Rec extends ParsedItem | ParsedParty>(
   const isOther = new Set(others.flatMap(({ places }) => places));
   const none = { sku: undefined, barcode: undefined, phone: undefined, gstin: undefined };
   return recs.map((rec, place) => (isOther.has(place) ? { ...rec, ...none } : rec));
+}
+
+/** Those who may be meant by one name, and what tells them apart. */
+export const namesakes = (parties: readonly Contact[], dueIn: (party: Contact) => string) =>
+  parties.map((party) => ({
+    value: party.id,
+    label: dotted([party.name, party.phone, party.address, dueIn(party)]),
+  }));
+
+const codesOf = ({ phone, gstin }: Pick<ParsedParty, "phone" | "gstin">) =>
+  [phone && phoneKey(phone), gstin].filter(Boolean);
+
+/** Where several here have the name of a row, and neither phone nor GSTIN tells them apart, the user says who is meant. */
+export function withNamesakes(
+  parties: readonly ParsedParty[],
+  existing: readonly Contact[],
+  dueIn: (party: Contact) => string,
+  { ask }: Asking,
+): ParsedParty[] {
+  const inFile = new Set(parties.flatMap(codesOf));
+  const here = new Set(existing.flatMap(codesOf));
+  const open = existing.filter((one) => !codesOf(one).some((code) => inFile.has(code)));
+  const byName = groupBy(open, ({ name }) => normName(name));
+  return parties.map((party) => {
+    const { row, name, address, balance } = party;
+    const fitting = codesOf(party).some((code) => here.has(code)) ? [] : (byName.get(normName(name)) ?? []);
+    if (fitting.length < 2) return party;
+    const [id] = ask({
+      text: `Who is this? ${quoted(name)}, ${dotted([`row ${row}`, address, balance && inr(balance)])}`,
+      options: [...namesakes(fitting, dueIn), { value: `row ${row}`, label: "Another one" }],
+    });
+    return { ...party, id };
+  });
 }

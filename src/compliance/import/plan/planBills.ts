@@ -1,6 +1,5 @@
 import { uid } from "@/base/ids";
 import { groupBy, sumOf } from "@/base/lists";
-import { dotted } from "@/base/dotted";
 import { counted } from "@/base/counted";
 import { inr, roundPaise } from "@/base/money";
 import { cleanCell } from "@/documents/sheets/grid";
@@ -16,6 +15,7 @@ import { refuse, remark } from "../rows/listRows";
 import type { ParsedBill } from "../rows/records";
 import { billNumbers, oldBillNote, type Shop } from "../shop";
 import type { Planning } from "./planImport";
+import { namesakes } from "./otherNames";
 import { newCustomer } from "./planParties";
 
 type NewContact = Omit<Contact, "id">;
@@ -111,10 +111,7 @@ function owners(bills: readonly ParsedBill[], shop: Shop, today: string, { ask }
     const sum = roundPaise(sumOf(theirs, ({ amount, paid = 0 }) => amount - paid));
     const [id] = ask({
       text: `Whose bills are these? ${quoted(theirs[0].name)}, ${counted(theirs.length, "bill")}, ${inr(sum)}`,
-      options: parties.map((party) => ({
-        value: party.id,
-        label: dotted([party.name, party.phone, party.address, `owes ${inr(shop.books.due(party))}`]),
-      })),
+      options: namesakes(parties, (party) => `owes ${inr(shop.books.due(party))}`),
     });
     answers.set(name, parties.find((party) => party.id === id) ?? parties[0]);
   }

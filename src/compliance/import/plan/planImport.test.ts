@@ -211,6 +211,12 @@ describe("a balance", () => {
     ]);
   });
 
+  it("with a word behind it that may mean anything is left out and named", () => {
+    const { lines, losses } = testShop({}).plan("parties", "Name,Balance\nOm,500 Rs\nRam,300 advance\nTara,1.5 L");
+    expect(lines.map(({ summary }) => summary)).toEqual(["₹500", "", ""]);
+    expect(losses).toEqual(['Balance (udhar) "300 advance" not understood: “Ram”, “Tara”.']);
+  });
+
   it("of nothing, or an advance, ends an old due; an empty one says nothing", () => {
     const names = ["Paid", "Ahead", "Blank"];
     const { bringIn, shop, dues } = testShop({

@@ -1,13 +1,12 @@
 import { inOneLine } from "@/base/dotted";
-import { groupBy, sumOf } from "@/base/lists";
+import { sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
-import { normName } from "../rows/cells";
 import { remark, type RowNote } from "../rows/listRows";
 import type { ParsedParty } from "../rows/records";
 import { owedTo, type Shop } from "../shop";
 import { matchRecords, partyKeysIn, sharedKeys } from "./matchRecords";
-import { withoutOthersCodes } from "./otherNames";
+import { withNamesakes, withoutOthersCodes } from "./otherNames";
 import { partyPatch } from "./patches";
 import type { Planning, Written } from "./planImport";
 import { withRepeats } from "./repeats";
@@ -37,14 +36,20 @@ export function planParties(
   { map, shop, today, asking, notes }: Planning,
 ): Written<Contact>[] {
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
-  const matchAll = (parties: readonly ParsedParty[]) => matchRecords(parties, accounts.existing, partyKeysIn(parties));
+  function matchAll(parties: readonly ParsedParty[]) {
+    const keysOf = partyKeysIn(parties);
+    return matchRecords(parties, accounts.existing, (party) => {
+      const own = party.id ? [`id ${party.id}`] : [];
+      return "row" in party && party.id ? own : [...own, ...keysOf(party)];
+    });
+  }
   const told = withOwnPhones(read, notes);
-  const own = withoutOthersCodes(told, matchAll(told), "phone or GSTIN", asking);
-  const context = { map, kind, existing: accounts.existing, isFixed: accounts.isInUse };
+  const { existing, dueOf } = accounts;
+  const coded = withoutOthersCodes(told, matchAll(told), "phone or GSTIN", asking);
+  const dueIn = (party: Contact) => `${kind === "parties" ? "owes" : "you owe"} ${inr(dueOf(party))}`;
+  const own = withNamesakes(coded, existing, dueIn, asking);
+  const context = { map, kind, existing, isFixed: accounts.isInUse };
   const { recs: parties, matches, repeats } = withRepeats(own, matchAll, context, asking);
-
-  const namesakes = groupBy(accounts.existing, (one) => normName(one.name));
-  const matched = new Set(matches.map(({ known }) => known));
 
   return [...new Set(matches)].map(({ places, known }): Written<Contact> => {
     const rows = places.map((place) => parties[place]);
@@ -65,9 +70,6 @@ export function planParties(
     if (patch.openingBalance === 0 && !known?.openingBalance) delete patch.openingBalance;
     if (!known) return { row, patch: { ...accounts.blank(name), ...patch } };
 
-    const isOther = (one: Contact) => one !== known && !matched.has(one);
-    if (!rows[0].phone && !rows[0].gstin && namesakes.get(normName(name))?.some(isOther))
-      note(`Several have this name here, taken for the one with ${known.phone || "no phone"}`, true);
     const balance = patch.openingBalance;
     // A list's balance is what is due today. As an opening balance under the bills here, it would count them twice.
     if (balance !== undefined && accounts.isInUse(known)) {

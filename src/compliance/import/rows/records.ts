@@ -30,6 +30,8 @@ export interface ParsedItem extends ListRow {
 
 /** A customer or a supplier. */
 export interface ParsedParty extends ListRow {
+  /** Who it is of those here, where the user said it. */
+  id?: string;
   phone?: string;
   gstin?: string;
   email?: string;
@@ -54,6 +56,8 @@ type Columns = Pick<ReadColumns, "headings" | "map">;
 
 const aboveZero = (n: number | undefined) => (n !== undefined && n > 0 ? n : undefined);
 
+const WORD_BEHIND = /\d[^\p{L}\d]*(?!(?:[cd]r|rs|inr)\b)\p{L}/iu;
+
 /** The cells of a row by their fields. What is in a cell and can't be read gets a note. */
 function rowReader(row: ListRow, kind: ImportKind, map: ColumnMap, notes: RowNote[] = []) {
   const cell = (key: FieldKey) => (map[key] === undefined ? "" : (row.cells[map[key]] ?? ""));
@@ -62,11 +66,15 @@ function rowReader(row: ListRow, kind: ImportKind, map: ColumnMap, notes: RowNot
   function figure(key: FieldKey): Figure {
     const text = cell(key);
     if (!text) return {};
+    const isOwed = ["balance", "amount", "debit", "credit"].includes(key);
     const side = key === "balance" || key === "amount" ? cell("side") : "";
     const read = parseNum(side && !/[a-z]/i.test(text) ? `${text} ${side}` : text);
-    if (read.n === undefined && text !== "-") {
+    // "300 advance" is no due, and "1.5 L" no rupee and a half.
+    const isOther = isOwed && WORD_BEHIND.test(text);
+    if ((read.n === undefined || isOther) && text !== "-") {
       const { label } = IMPORT_FIELDS[kind].find((field) => field.key === key)!;
       warn(`${label} "${text}" not understood`, true);
+      return {};
     }
     return { ...read, n: read.n && roundQty4(read.n) };
   }
@@ -161,7 +169,7 @@ function owedIn({ figure }: Pick<ReturnType<typeof rowReader>, "figure">, kind: 
 export function readBill(row: ListRow, map: ColumnMap, today: string, notes: RowNote[]): ParsedBill {
   const { cell, figure, code, warn } = rowReader(row, "bills", map, notes);
   const date = parseBillDate(cell("date"));
-  if (!date && cell("date")) warn(`Date "${cell("date")}" not understood, used today`);
+  if (!date && cell("date")) warn(`Date "${cell("date")}" not understood, used today`, true);
   const amount = roundPaise(figure("amount").n ?? 0);
   return {
     ...row,
