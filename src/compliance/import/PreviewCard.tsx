@@ -100,7 +100,7 @@ export function PreviewCard({ file, actions, plan, mode, onMode, busy, onImport 
           {count > 0 && open.length > 0 && (
             <span className="w-full text-sm font-normal whitespace-normal">
               Still to answer:{" "}
-              {[...new Set(open.map(({ text }) => quoted(text.replace(/(?<=[?]| rows).*/, ""))))].join(", ")}
+              {[...new Set(open.map(({ text }) => quoted(text.replace(/(?<=[?]).*|: .*/, ""))))].join(", ")}
             </span>
           )}
         </Btn>

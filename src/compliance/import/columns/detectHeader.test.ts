@@ -93,6 +93,11 @@ it.each<[ImportKind, string[], object, object?]>([
   ["bills", ["Party|Bill Amount|Received"], { party: 0, amount: 1, paid: 2 }],
   ["bills", ["Party|Bill Amount|Received|Balance"], { party: 0, bill: 1, amount: 3 }],
   [
+    "bills",
+    ["Party|Bill Amount|Received|Balance", "Om|1000|400|600", "Om|500||1100"],
+    { party: 0, amount: 1, paid: 2 },
+  ],
+  [
     "items",
     [
       "Navrangi Traders",

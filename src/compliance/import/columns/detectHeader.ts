@@ -65,7 +65,9 @@ function headingsAt(grid: Grid, row: number, kind: ImportKind): Found {
 export function headerAt(grid: Grid, headerRow: number, kind: ImportKind): HeaderGuess {
   const isBare = headerRow < 0 || (filledIn(grid[headerRow]) < 2 && headingsAt(grid, headerRow, kind).score < 1);
   const { map, headings, preset } = isBare ? { map: {}, headings: [] } : headingsAt(grid, headerRow, kind);
-  return { headerRow, headings, preset, map: withToldByCells(map, grid.slice(headerRow + 1), kind, isBare) };
+  const rows = grid.slice(headerRow + 1);
+  const told = withToldByCells(map, rows, kind, isBare);
+  return { headerRow, headings, preset, map: withOwnAmounts(told, rows, headings) };
 }
 
 function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
@@ -130,13 +132,15 @@ function withToldByCells(found: ColumnMap, rows: Grid, kind: ImportKind, isBare:
     "side",
     findAll((text) => /^[cd]r\.?$/i.test(text)).filter((column) => column > owed),
   );
-  return withOwnAmounts(map, rows);
+  return map;
 }
 
 /** No bill has more left than it had. Where a row says so, that is the balance of the party, and the bill's own amount counts. */
-function withOwnAmounts(map: ColumnMap, rows: Grid): ColumnMap {
+function withOwnAmounts(map: ColumnMap, rows: Grid, headings: readonly string[]): ColumnMap {
   const { amount, bill, ...others } = map;
   if (amount === undefined || bill === undefined) return map;
   const figure = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
-  return rows.some((cells) => figure(cells, amount) > figure(cells, bill)) ? { ...others, amount: bill } : map;
+  if (!rows.some((cells) => figure(cells, amount) > figure(cells, bill))) return map;
+  const { paid } = matchColumns(headings.with(amount, ""), "bills");
+  return { ...others, amount: bill, ...(paid !== undefined && { paid }) };
 }

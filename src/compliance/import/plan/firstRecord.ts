@@ -56,7 +56,7 @@ export function firstRecord(
     const { amount, paid = 0, date } = readBill(row, map, today, []);
     const left = roundPaise(amount - paid);
     const say = (due: number) => `${owes(name, due)} for a bill of ${fmtDate(date)}`;
-    return asked(say(left), say(-left));
+    return asked(say(left), left ? say(-left) : undefined);
   }
   const { balance } = readParty(row, kind, map, []);
   if (!balance) return asked(`${name} owes nothing`);

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { aParty } from "@/test/builders";
+import { listRows } from "../rows/listRows";
 import { testShop } from "../testShop";
 
 const CUSTOMERS = "Name,Balance\nAgarwal,45200\nGupta,101000\nOm,700\nTara,90";
@@ -103,4 +104,11 @@ it("bills of a new customer are in one khata, though only some have his phone", 
   const rows = ["Ram,9800000147,500", "Ram,,200", "Ram,9800000258,90", "Shri Ram,9800000147,10"];
   expect(bringIn("bills", ["Party,Mobile,Amount", ...rows].join("\n")).newParties).toBe(2);
   expect(dues()).toEqual([["Ram", 90], ["Ram", 710]]); // prettier-ignore
+});
+
+it("a party may stand above its bills in the column of their numbers, if the user picks that for both", () => {
+  const grid = [["Bill", "Date", "Due"], ["Om"], ["7", "1-11-2026", "90"], ["8", "2-11-2026", "50"], ["Sri"], ["9", "3-11-2026", "20"]]; // prettier-ignore
+  const map = { party: 0, billNo: 0, date: 1, amount: 2 };
+  const rows = listRows({ grid, headerRow: 0, headings: grid[0], map, kind: "bills" }, []);
+  expect(rows.map(({ name, cells }) => `${name} ${cells[0]}`)).toEqual(["Om 7", "Om 8", "Sri 9"]);
 });

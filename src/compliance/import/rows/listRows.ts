@@ -62,13 +62,15 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
     isLong(cells) &&
     cells.some((text, column) => /^\d{1,3}$/.test(text) && /^\d{2,3}(?:\.\d+)?$/.test(cells[column + 1] ?? ""));
   const sectionAt = below.reduce((wide, [, cells]) => Math.max(wide, cells.length), width);
-  const isBill = (cells: Cells) => [map.billNo, map.date].some((column) => cells[column ?? -1]);
+  const isBill = (cells: Cells) => [map.billNo, map.date].some((column) => column !== nameAt && cells[column ?? -1]);
+  // The party of a bill may stand above it in the column of the numbers.
+  const nameIn = (cells: Cells) => (map.billNo === nameAt && isBill(cells) ? "" : (cells[nameAt] ?? ""));
   const rows: ListRow[] = [];
   let section = "";
   let party = "";
 
   for (const [place, [at, cells]] of below.entries()) {
-    const row = { row: at + 1, name: cells[nameAt] ?? "", cells };
+    const row = { row: at + 1, name: nameIn(cells), cells };
     const { name } = row;
     if (cells.join("\n") === heading) continue;
     if (isCut(cells)) {
@@ -84,7 +86,7 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
       party = name;
       const next = below[place + 1]?.[1] ?? [];
       // The party stands above its bills, with their sum.
-      if (!isBill(cells) && !next[nameAt] && isBill(next)) continue;
+      if (!isBill(cells) && !nameIn(next) && isBill(next)) continue;
     }
     const isOfParty = kind === "bills" && !name && party !== "" && isBill(cells);
     if (isOfParty) remark(notes, row, `No name, taken for a bill of ${quoted(party)} above`);

@@ -133,9 +133,10 @@ export function withoutSums(
   const asked = new Set(doubtful.flat());
   const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
   const isLeft = new Set(rows);
-  for (const open of [...doubtful, 2 * bare.length < rows.length ? bare : []]) {
+  const open = [...doubtful, 2 * bare.length < rows.length ? bare : []];
+  for (const some of open) {
     const shown = kind === "items" ? String : inr;
-    const named = open
+    const named = some
       .filter((row) => isLeft.has(row))
       .map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
     if (named.length === 0) continue;
@@ -144,9 +145,11 @@ export function withoutSums(
       options: [
         { value: "leave", label: `Leave out ${firstOf(named, 6)}` },
         { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
+        ...(named.length > 1 ? [{ value: "some" as const, label: "Only some of them" }] : []),
       ],
     });
-    if (answer === "leave") for (const row of open) isLeft.delete(row);
+    if (answer === "leave") for (const row of some) isLeft.delete(row);
+    if (answer === "some") open.push(...some.map((row) => [row]));
   }
   for (const row of all)
     if (row.name && !isLeft.has(row) && !CALLED_TOTAL.test(row.name))

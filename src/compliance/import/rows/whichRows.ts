@@ -1,6 +1,7 @@
 import { counted } from "@/base/counted";
 import { groupBy, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
+import { sideOf } from "@/documents/sheets/values";
 import type { ColumnMap } from "../columns/fields";
 import { kindOfRow } from "../columns/rowKinds";
 import type { Asking } from "../questions";
@@ -11,7 +12,7 @@ const MOST_WORDS = 8;
 
 /**
  * The rows that come in, where a column that is not read says of each what kind it is: due or paid, customer or supplier. No
- * heading tells what the user wants of them. Words without an amount change nothing.
+ * heading tells what the user wants of them. Words without an amount change nothing, but no supplier is a customer.
  */
 export function whichRows(
   rows: readonly ListRow[],
@@ -22,16 +23,19 @@ export function whichRows(
   // A part of a bill is all that is due where the file tells what is left.
   const tellsRest = (map.balance ?? map.bill) !== undefined;
   const kindOf = (word: string) => (tellsRest && kindOfRow(word) === "part" ? "due" : (kindOfRow(word) ?? word));
+  const isParty = (word: string) => ["customer", "supplier"].includes(kindOfRow(word) ?? "");
   let left = rows;
   for (const column of unreadColumns(rows, map)) {
+    const wordOf = ({ cells }: ListRow) => (cells[column] ?? "").toLowerCase();
     const words = new Set<string>();
-    for (const { cells } of left) if (words.size <= MOST_WORDS) words.add(cells[column] ?? "");
+    for (const row of left) if (words.size <= MOST_WORDS) words.add(wordOf(row));
     const known = [...words].filter(kindOfRow);
-    if (words.size > MOST_WORDS || 2 * known.length < words.size) continue;
+    const areOldSides = map.side !== undefined && [...words].every((word) => !word || sideOf(word));
+    if (words.size > MOST_WORDS || 2 * known.length < words.size || areOldSides) continue;
 
-    const groups = groupBy(left, ({ cells }) => cells[column] ?? "");
+    const groups = groupBy(left, wordOf);
     const sums = [...groups].map(([word, all]) => ({ word, all, sum: roundPaise(sumOf(all, amountOf)) }));
-    const kinds = new Set(sums.filter(({ sum }) => sum).map(({ word }) => kindOf(word)));
+    const kinds = new Set(sums.filter(({ word, sum }) => sum || isParty(word)).map(({ word }) => kindOf(word)));
     if (kinds.size < 2) continue;
 
     const picked = ask({
@@ -39,10 +43,10 @@ export function whichRows(
       isMany: true,
       options: sums.map(({ word, all, sum }) => ({
         value: word,
-        label: `${word || "All others"}: ${counted(all.length, "row")}, ${inr(sum)}`,
+        label: `${all[0].cells[column] || "All others"}: ${counted(all.length, "row")}, ${inr(sum)}`,
       })),
     });
-    if (picked.length > 0) left = left.filter(({ cells }) => picked.includes(cells[column] ?? ""));
+    if (picked.length > 0) left = left.filter((row) => picked.includes(wordOf(row)));
   }
   return left;
 }
