@@ -33,7 +33,7 @@ export function ExampleRow({
           {[...columns.filter(({ readAs }) => readAs), ...unread.slice(0, SHOWN_UNREAD)].map((cell) => (
             <tr
               key={cell.column}
-              className={cn("border-b align-baseline *:py-0.5 *:pe-2", !cell.readAs && "text-muted")}
+              className={cn("border-b align-baseline *:py-px *:pe-2", !cell.readAs && "text-muted")}
             >
               <th scope="row" className="small text-start font-normal wrap-anywhere">
                 {cell.heading}

@@ -221,6 +221,9 @@ it("a due of a name that two have here goes to the one whom the user picks, or t
   expect(duesAfter("Ramesh,,500", dotted(["Ramesh", "9800000002"]))).toEqual([0, 500]);
   expect(duesAfter("Ramesh,,500", "Another one")).toEqual([500, 0, 0]);
   expect(duesAfter("Ramesh,,500\nRamesh,9800000001,90", "nobody")).toEqual([90, 500]);
+  expect(
+    asked("parties", file, { contacts: contacts.map((one, at) => ({ ...one, address: ["Rau", "Mhow"][at] })) }),
+  ).toEqual([]);
 });
 
 describe("GST in the prices", () => {

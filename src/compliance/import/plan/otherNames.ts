@@ -46,7 +46,7 @@ export const namesakes = (parties: readonly Contact[], dueIn: (party: Contact) =
 const codesOf = ({ phone, gstin }: Pick<ParsedParty, "phone" | "gstin">) =>
   [phone && phoneKey(phone), gstin].filter(Boolean);
 
-/** Where several here have the name of a row, and neither phone nor GSTIN tells them apart, the user says who is meant. */
+/** Where several here have the name of a row, and no phone, GSTIN or address tells them apart, the user says who is meant. */
 export function withNamesakes(
   parties: readonly ParsedParty[],
   existing: readonly Contact[],
@@ -61,8 +61,10 @@ export function withNamesakes(
     const { row, name, address, balance } = party;
     const fitting = codesOf(party).some((code) => here.has(code)) ? [] : (byName.get(normName(name)) ?? []);
     if (fitting.length < 2) return party;
+    const ofTown = fitting.filter((one) => address && one.address === address);
+    if (ofTown.length === 1) return { ...party, id: ofTown[0].id };
     const [id] = ask({
-      text: `Who is this? ${quoted(name)}, ${dotted([`row ${row}`, address, balance && inr(balance)])}`,
+      text: `Who is this? ${quoted(name)}, ${dotted([`row ${row}`, address, balance && inr(Math.abs(balance))])}`,
       options: [...namesakes(fitting, dueIn), { value: `row ${row}`, label: "Another one" }],
     });
     return { ...party, id };
