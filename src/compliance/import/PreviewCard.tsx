@@ -31,6 +31,7 @@ export function PreviewCard({ file, actions, plan, mode, onMode, busy, onImport 
   const [openRow, setOpenRow] = useState<number>();
   const { added, updated, count, lines, moreLines, newParties, sums, losses, notes, questions, reading } = plan;
   const { answers } = file;
+  const errors = notes.filter(({ isError }) => isError).length;
   const updates = file.kind !== "bills";
   const hasKnown = updates && (updated > 0 || mode === "skip");
   const open = [...questions, ...(reading ? [reading] : [])].filter((question) => !answers[idOf(question)]?.length);
@@ -40,11 +41,7 @@ export function PreviewCard({ file, actions, plan, mode, onMode, busy, onImport 
       <div className="grid grid-cols-3 divide-x">
         <Stat label={t("st_new")} value={added} />
         <Stat label={updates ? (mode === "update" ? "Update" : t("skip")) : "Already in"} value={updated} />
-        <Stat
-          label="Errors"
-          value={notes.filter(({ isError }) => isError).length}
-          tone={notes.some(({ isError }) => isError) ? "neg" : "ink"}
-        />
+        <Stat label="Errors" value={errors} tone={errors ? "neg" : "ink"} />
       </div>
       {questions.map((question) => (
         <QuestionField

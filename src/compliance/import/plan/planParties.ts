@@ -58,12 +58,10 @@ export function planParties(
     const balances = rows.flatMap(({ balance }) => balance ?? []);
     const sum = balances.length > 0 ? roundPaise(sumOf(balances, (balance) => balance)) : undefined;
     const owed = repeats === "add" ? sum : balances.at(repeats === "last" ? -1 : 0);
-    for (const other of rows.slice(1))
-      remark(
-        notes,
-        other,
-        `Same party as row ${row}, ${repeats === "add" && other.balance ? "dues added up" : "skipped"}`,
-      );
+    for (const other of rows.slice(1)) {
+      const fate = repeats === "add" && other.balance ? "dues added up" : "skipped";
+      remark(notes, other, `Same party as row ${row}, ${fate}`);
+    }
     if (owed && owed < 0) note(ADVANCES[kind], -owed);
     const patch = partyPatch({ ...rows[0], balance: owed && Math.max(0, owed) }, known);
     // Only an old due has to go.

@@ -90,13 +90,14 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
     }
     const isOfParty = kind === "bills" && !name && party !== "" && isBill(cells);
     if (isOfParty) remark(notes, row, `No name, taken for a bill of ${quoted(party)} above`);
-    rows.push({ ...row, name: isOfParty ? party : name, cells: section ? withCell(cells, sectionAt, section) : cells });
+    rows.push({
+      ...row,
+      name: isOfParty ? party : name,
+      cells: section ? [...cells, ...Array<string>(sectionAt - cells.length).fill(""), section] : cells,
+    });
   }
   return rows;
 }
-
-const withCell = (cells: Cells, column: number, text: string): Cells =>
-  Array.from({ length: column + 1 }, (_, at) => (at === column ? text : (cells[at] ?? "")));
 
 /** The columns that are read for no field. */
 export function unreadColumns(rows: readonly ListRow[], map: ColumnMap): number[] {

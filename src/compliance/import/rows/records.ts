@@ -56,6 +56,7 @@ type Columns = Pick<ReadColumns, "headings" | "map">;
 
 const aboveZero = (n: number | undefined) => (n !== undefined && n > 0 ? n : undefined);
 
+/** "300 advance" is no due, and "1.5 L" no rupee and a half. */
 const WORD_BEHIND = /\d[^\p{L}\d]*(?!(?:[cd]r|rs|inr)\b)\p{L}/iu;
 
 /** The cells of a row by their fields. What is in a cell and can't be read gets a note. */
@@ -68,13 +69,11 @@ function rowReader(row: ListRow, kind: ImportKind, map: ColumnMap, notes: RowNot
     if (!text) return {};
     const isOwed = ["balance", "amount", "debit", "credit"].includes(key);
     const side = key === "balance" || key === "amount" ? cell("side") : "";
-    const read = parseNum(side && !/[a-z]/i.test(text) ? `${text} ${side}` : text);
-    // "300 advance" is no due, and "1.5 L" no rupee and a half.
-    const isOther = isOwed && WORD_BEHIND.test(text);
-    if ((read.n === undefined || isOther) && text !== "-") {
+    const isOdd = isOwed && WORD_BEHIND.test(text);
+    const read = isOdd ? {} : parseNum(side && !/[a-z]/i.test(text) ? `${text} ${side}` : text);
+    if (read.n === undefined && text !== "-") {
       const { label } = IMPORT_FIELDS[kind].find((field) => field.key === key)!;
       warn(`${label} "${text}" not understood`, true);
-      return {};
     }
     return { ...read, n: read.n && roundQty4(read.n) };
   }

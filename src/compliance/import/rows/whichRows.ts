@@ -27,13 +27,10 @@ export function whichRows(
   let left = rows;
   for (const column of unreadColumns(rows, map)) {
     const wordOf = ({ cells }: ListRow) => (cells[column] ?? "").toLowerCase();
-    const words = new Set<string>();
-    for (const row of left) if (words.size <= MOST_WORDS) words.add(wordOf(row));
-    const known = [...words].filter(kindOfRow);
-    const areOldSides = map.side !== undefined && [...words].every((word) => !word || sideOf(word));
-    if (words.size > MOST_WORDS || 2 * known.length < words.size || areOldSides) continue;
-
     const groups = groupBy(left, wordOf);
+    const words = [...groups.keys()];
+    const areOldSides = map.side !== undefined && words.every((word) => !word || sideOf(word));
+    if (groups.size > MOST_WORDS || 2 * words.filter(kindOfRow).length < groups.size || areOldSides) continue;
     const sums = [...groups].map(([word, all]) => ({ word, all, sum: roundPaise(sumOf(all, amountOf)) }));
     const kinds = new Set(sums.filter(({ word, sum }) => sum || isParty(word)).map(({ word }) => kindOf(word)));
     if (kinds.size < 2) continue;
