@@ -75,11 +75,7 @@ export function PreviewCard({ file, actions, plan, mode, onMode, busy, onImport 
         {newParties > 0 && <p className="small">{counted(newParties, "new customer")} will be added to Khata.</p>}
         {losses.length > 0 && (
           <WarnNote>
-            {losses.map((line) => (
-              <p key={line} className="wrap-anywhere">
-                {line}
-              </p>
-            ))}
+            <p className="wrap-anywhere whitespace-pre-line">{losses.join("\n")}</p>
           </WarnNote>
         )}
         <RowNotes notes={notes} />

@@ -116,7 +116,7 @@ describe("rows of several kinds", () => {
 
   it.each<[ImportKind, string]>([
     ["parties", "Name,Balance,Side\nRaju,450,Dr\nSalim,200,Cr"],
-    ["parties", "Name,Opening,Side,Closing,Side\nRaju,10,Dr,450,Dr\nSalim,20,Cr,200,Cr"],
+    ["parties", "Name,Opening,Side,Closing,Side\nRaju,10,Cr,450,Dr\nSalim,20,Dr,200,Cr"],
     ["bills", "Party,Bill no,Total,Balance,Status\nAmar,1,500,0,Paid\nBlue,2,300,90,Partial\nSri,3,90,90,Unpaid"],
     ["parties", "Name,Due,Terms\nRaju,450,Credit\nSalim,,Cash"],
   ])("are not asked about where nothing would count twice: %s, %s", (kind, file) => {

@@ -71,13 +71,12 @@ export function headerAt(grid: Grid, headerRow: number, kind: ImportKind): Heade
 }
 
 function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
-  const hasOneColumn = grid.every((cells) => filledIn(cells) < 2);
   let best: Found | undefined;
   for (const [row, cells] of grid.slice(0, HEADING_ROWS).entries()) {
     if (!cells.some(Boolean) || cells.some(isFigure)) continue;
     const found = headingsAt(grid, row, kind);
     // "Party: Hotel Amar" alone is a title.
-    if ((hasOneColumn || filledIn(found.headings) > 1) && found.score > (best?.score ?? 0)) best = found;
+    if (filledIn(found.headings) > 1 && found.score > (best?.score ?? 0)) best = found;
   }
   return best;
 }
@@ -141,6 +140,5 @@ function withOwnAmounts(map: ColumnMap, rows: Grid, headings: readonly string[])
   if (amount === undefined || bill === undefined) return map;
   const figure = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
   if (!rows.some((cells) => figure(cells, amount) > figure(cells, bill))) return map;
-  const { paid } = matchColumns(headings.with(amount, ""), "bills");
-  return { ...others, amount: bill, ...(paid !== undefined && { paid }) };
+  return { ...others, ...matchColumns(headings.with(amount, ""), "bills") };
 }

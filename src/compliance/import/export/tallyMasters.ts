@@ -6,22 +6,8 @@ import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
 import type { ExportList, OpenBill } from "./exportLists";
 
-const TALLY_UNITS = new Map(
-  Object.entries({
-    pcs: "Nos",
-    packet: "Pkt",
-    box: "Box",
-    dozen: "Doz",
-    case: "Case",
-    bag: "Bag",
-    kg: "Kgs",
-    g: "Gms",
-    l: "Ltr",
-    ml: "Ml",
-    m: "Mtr",
-    ft: "Ft",
-  }),
-);
+const UNITS = "pcs Nos|packet Pkt|box Box|dozen Doz|case Case|bag Bag|kg Kgs|g Gms|l Ltr|ml Ml|m Mtr|ft Ft";
+const TALLY_UNITS = new Map(UNITS.split("|").map((pair) => pair.split(" ") as [string, string]));
 
 const OPENING =
   "<ENVELOPE><HEADER><TALLYREQUEST>Import Data</TALLYREQUEST></HEADER><BODY><IMPORTDATA><REQUESTDESC><REPORTNAME>All Masters</REPORTNAME></REQUESTDESC><REQUESTDATA>";

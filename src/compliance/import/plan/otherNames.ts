@@ -1,12 +1,11 @@
 import { dotted } from "@/base/dotted";
 import { groupBy } from "@/base/lists";
 import { inr } from "@/base/money";
-import { phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import { type Asking, firstOf, quoted } from "../questions";
 import { normName } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
-import type { Match } from "./matchRecords";
+import { type Match, partyKeysIn } from "./matchRecords";
 
 /**
  * The records of a file without the codes and phones by which they would be taken for others here, where the user says so.
@@ -43,9 +42,6 @@ export const namesakes = (parties: readonly Contact[], dueIn: (party: Contact) =
     label: dotted([party.name, party.phone, party.address, dueIn(party)]),
   }));
 
-const codesOf = ({ phone, gstin }: Pick<ParsedParty, "phone" | "gstin">) =>
-  [phone && phoneKey(phone), gstin].filter(Boolean);
-
 /** Where several here have the name of a row, and no phone, GSTIN or address tells them apart, the user says who is meant. */
 export function withNamesakes(
   parties: readonly ParsedParty[],
@@ -53,6 +49,8 @@ export function withNamesakes(
   dueIn: (party: Contact) => string,
   { ask }: Asking,
 ): ParsedParty[] {
+  const keysOf = partyKeysIn([]);
+  const codesOf = (party: ParsedParty | Contact) => keysOf(party).filter((key) => !key.startsWith("name "));
   const inFile = new Set(parties.flatMap(codesOf));
   const here = new Set(existing.flatMap(codesOf));
   const open = existing.filter((one) => !codesOf(one).some((code) => inFile.has(code)));

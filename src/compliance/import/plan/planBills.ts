@@ -157,10 +157,6 @@ function partOfOldBalance(
  */
 function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
   const numberOf = billNumbers(shop);
-  const spellings = groupBy(shop.sales, (sale) => sale.customer);
-  const parties = groupBy([...spellings], ([name]) => partyKey(name));
-  const marks = new Map<string, Set<string>>();
-
   function marksOf(sale: Sale): string[] {
     const imported = `note|${sale.note ?? ""}|${sale.amount}`;
     if (sale.mode !== "credit") return [imported];
@@ -169,14 +165,15 @@ function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
       ? [imported, `no|${number}`, `no|${sale.date}|${number}`]
       : [imported, `open|${sale.date}|${saleBalance(sale)}`];
   }
-
-  return ({ name, date, billNo, amount }) => {
+  const known = new Set<string>();
+  for (const [name, sales] of groupBy(shop.sales, (sale) => sale.customer)) {
     const key = partyKey(name);
-    if (!marks.has(key)) marks.set(key, new Set(parties.get(key)?.flatMap(([, sales]) => sales.flatMap(marksOf))));
-    const known = marks.get(key)!;
-    return (
-      known.has(`note|${oldBillNote(billNo)}|${amount}`) ||
-      known.has(billNo ? `no|${date === today ? "" : `${date}|`}${withoutZeros(billNo)}` : `open|${date}|${amount}`)
-    );
-  };
+    for (const mark of sales.flatMap(marksOf)) known.add(`${key}|${mark}`);
+  }
+
+  return ({ name, date, billNo, amount }) =>
+    [
+      `note|${oldBillNote(billNo)}|${amount}`,
+      billNo ? `no|${date === today ? "" : `${date}|`}${withoutZeros(billNo)}` : `open|${date}|${amount}`,
+    ].some((mark) => known.has(`${partyKey(name)}|${mark}`));
 }

@@ -90,11 +90,8 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
     }
     const isOfParty = kind === "bills" && !name && party !== "" && isBill(cells);
     if (isOfParty) remark(notes, row, `No name, taken for a bill of ${quoted(party)} above`);
-    rows.push({
-      ...row,
-      name: isOfParty ? party : name,
-      cells: section ? [...cells, ...Array<string>(sectionAt - cells.length).fill(""), section] : cells,
-    });
+    const told = section ? [...cells, ...Array<string>(sectionAt - cells.length).fill(""), section] : cells;
+    rows.push({ ...row, name: isOfParty ? party : name, cells: told });
   }
   return rows;
 }

@@ -158,10 +158,9 @@ function owedIn({ figure }: Pick<ReturnType<typeof rowReader>, "figure">, kind: 
   const balance = figure("balance");
   if (balance.n !== undefined && !balance.side) return roundPaise(balance.n);
   const [debit, credit] = [figure("debit"), figure("credit")];
+  const isOpen = debit.n === undefined && credit.n === undefined;
   // Some write "Cr" behind the amounts of the credit column too.
-  const paid = credit.side ? -credit.n! : credit.n;
-  const isOpen = debit.n === undefined && paid === undefined;
-  const owed = balance.n ?? (isOpen ? undefined : (debit.n ?? 0) - (paid ?? 0));
+  const owed = balance.n ?? (isOpen ? undefined : (debit.n ?? 0) - (credit.n ?? 0) * (credit.side ? -1 : 1));
   return owed && roundPaise(kind === "suppliers" ? -owed : owed);
 }
 
