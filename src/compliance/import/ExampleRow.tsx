@@ -8,13 +8,9 @@ import type { OpenFile } from "./useImport";
 const SHOWN_UNREAD = 12;
 
 /** One row of the file: each heading, its value, and what that is read as. It shows a wrong column better than any remark. */
-export function ExampleRow({
-  file: { headings, map, kind },
-  row: { row, name, cells },
-}: {
-  file: OpenFile;
-  row: ListRow;
-}) {
+export function ExampleRow({ file, example }: { file: OpenFile; example: ListRow }) {
+  const { headings, map, kind } = file;
+  const { row, name, cells } = example;
   const width = headings.length || cells.length;
   const columns = [...Array(width).keys()].map((column) => ({
     column,

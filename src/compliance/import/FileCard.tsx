@@ -113,7 +113,7 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
       )}
       {hidden && <InfoNote>Hidden or struck out in the file, so left out: {hidden}.</InfoNote>}
       {missing && <ErrorNote>Pick the {missing.label.toLowerCase()} column first.</ErrorNote>}
-      {plan.example && <ExampleRow file={file} row={plan.example} />}
+      {plan.example && <ExampleRow file={file} example={plan.example} />}
       {/* Mended columns are followed by what they give now. */}
       {areOpen ? [columnLists, question] : [question, columnLists]}
     </Card>

@@ -73,11 +73,7 @@ export function PreviewCard({ file, actions, plan, mode, onMode, busy, onImport 
         {moreLines > 0 && <p className="small">+ {moreLines} more rows</p>}
         {hasKnown && mode === "update" && <p className="small">{t("imp_update_hint")}</p>}
         {newParties > 0 && <p className="small">{counted(newParties, "new customer")} will be added to Khata.</p>}
-        {losses.length > 0 && (
-          <WarnNote>
-            <p className="wrap-anywhere whitespace-pre-line">{losses.join("\n")}</p>
-          </WarnNote>
-        )}
+        {losses.length > 0 && <WarnNote className="wrap-anywhere whitespace-pre-line">{losses.join("\n")}</WarnNote>}
         <RowNotes notes={notes} />
       </div>
       {/* It stays in view, however long the list and its questions are. */}

@@ -6,7 +6,8 @@ import type { ListRow, ReadColumns } from "../rows/listRows";
 import { readBill, readItem, readParty } from "../rows/records";
 
 /** What the user finds in his file: what was read, or the same dues the other way round. */
-export type Reading = "asRead" | "turned";
+const READINGS = ["asRead", "turned"] as const;
+export type Reading = (typeof READINGS)[number];
 
 const owes = (name: string, amount: number) =>
   amount < 0 ? `You owe ${name} ${inr(-amount)}` : `${name} owes you ${inr(amount)}`;
@@ -28,15 +29,9 @@ export function firstRecord(
   const [row] = rows.slice(0, 200).toSorted((a, b) => toldIn(b) - toldIn(a));
   if (!row) return undefined;
 
-  const asked = (asRead: string, turned?: string) => ({
+  const asked = (...labels: string[]) => ({
     row,
-    question: {
-      text: "Is this right?",
-      options: [
-        { value: "asRead" as const, label: asRead },
-        ...(turned ? [{ value: "turned" as const, label: turned }] : []),
-      ],
-    },
+    question: { text: "Is this right?", options: labels.map((label, at) => ({ value: READINGS[at], label })) },
   });
   const { name } = row;
   if (kind === "items") {
@@ -52,14 +47,12 @@ export function firstRecord(
     );
     return asked(figures ? `${name}: ${figures}` : `${name}, and nothing else`);
   }
+  const owed = (due: number, forWhat = "") =>
+    due ? asked(owes(name, due) + forWhat, owes(name, -due) + forWhat) : asked(`${name} owes nothing`);
   if (kind === "bills") {
     const { amount, paid = 0, date } = readBill(row, map, today, []);
-    const left = roundPaise(amount - paid);
-    const say = (due: number) => `${owes(name, due)} for a bill of ${fmtDate(date)}`;
-    return asked(say(left), left ? say(-left) : undefined);
+    return owed(roundPaise(amount - paid), ` for a bill of ${fmtDate(date)}`);
   }
-  const { balance } = readParty(row, kind, map, []);
-  if (!balance) return asked(`${name} owes nothing`);
-  const due = kind === "suppliers" ? -balance : balance;
-  return asked(owes(name, due), owes(name, -due));
+  const { balance = 0 } = readParty(row, kind, map, []);
+  return owed(kind === "suppliers" ? -balance : balance);
 }

@@ -86,16 +86,14 @@ function owners(bills: readonly ParsedBill[], shop: Shop, today: string, { ask }
     shop.contacts.toReversed().map((party): [string, NewContact] => [phoneKey(party.phone), party]),
   );
   const byName = groupBy<NewContact, string>(shop.contacts, ({ name }) => partyKey(name));
+  const withPhone = bills.filter((bill) => bill.phone);
+  const byNewName = groupBy(withPhone, (bill) => partyKey(bill.name));
   const opened = new Map<string, NewContact>();
-  function open({ name, phone = "" }: ParsedBill): NewContact {
-    const [ofName, ofPhone] = [partyKey(name), phoneKey(phone)];
-    // Where both have a phone, the phones alone decide.
-    const own = ofPhone ? [`phone ${ofPhone}`, `no phone ${ofName}`] : [`name ${ofName}`];
-    const known = own.map((key) => opened.get(key)).find(Boolean);
-    if (known) return known;
-    const party = { ...newCustomer(name, today), phone };
-    for (const key of [`name ${ofName}`, ofPhone ? own[0] : `no phone ${ofName}`])
-      if (!opened.has(key)) opened.set(key, party);
+  /** A new customer has the first phone of his name, also where some of his bills have none. */
+  function open({ name, phone = byNewName.get(partyKey(name))?.[0].phone ?? "" }: ParsedBill): NewContact {
+    const key = phoneKey(phone) || partyKey(name);
+    const party = opened.get(key) ?? { ...newCustomer(name, today), phone };
+    opened.set(key, party);
     return party;
   }
   /** The parties here that a bill may be of. Whoever has another phone is another one. */
