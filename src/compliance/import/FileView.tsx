@@ -4,7 +4,7 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { useToday } from "@/kit/useToday";
 import { useBiz } from "@/store/useBiz";
 import { FileCard } from "./FileCard";
-import { type ImportMode, planImport } from "./plan/planImport";
+import { buildImportBatch, type ImportMode } from "./plan/planImport";
 import { PreviewCard } from "./PreviewCard";
 import type { ImportActions, OpenFile } from "./useImport";
 import { useShop } from "./useShop";
@@ -23,7 +23,7 @@ export function FileView(props: FileViewProps) {
   const { book, busy } = useBooking();
   const shop = useHeld(useShop(), busy);
   const today = useToday();
-  const plan = useMemo(() => planImport(file, file.answers, mode, shop, today), [file, mode, shop, today]);
+  const plan = useMemo(() => buildImportBatch(file, file.answers, mode, shop, today), [file, mode, shop, today]);
   const run = () =>
     book({
       write: () => importBatch(plan.batch),

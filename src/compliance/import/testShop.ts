@@ -4,7 +4,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import { createTestPlatform } from "@/test/testPlatform";
 import { detectHeader, sheetFor } from "./columns/detectHeader";
 import type { ImportKind } from "./columns/fields";
-import { type ImportMode, type ImportPlan, planImport } from "./plan/planImport";
+import { buildImportBatch, type ImportMode, type ImportPlan } from "./plan/planImport";
 import { type Answers, idOf } from "./questions";
 import { listsOf, type Shop } from "./shop";
 
@@ -30,7 +30,7 @@ export function testShop(records: Partial<BusinessDocument>, { seesCosts = true 
     let answers: Answers = {};
     const isOpen = (question: ImportPlan["questions"][number]) => !answers[idOf(question)];
     for (;;) {
-      const plan = planImport(sheet, answers, mode, shop(), "2026-12-26");
+      const plan = buildImportBatch(sheet, answers, mode, shop(), "2026-12-26");
       const open = [...plan.questions, ...(plan.reading ? [plan.reading] : [])].filter(isOpen);
       const answered = open.flatMap((question) => {
         const values = question.options.filter(({ label }) => picks.some((pick) => label.startsWith(pick)));

@@ -29,7 +29,7 @@ export interface PlannedBills extends Pick<ImportBatch, "sales" | "contacts"> {
 
 /** What a list of unpaid bills would write. */
 export function planBills(read: readonly ParsedBill[], { shop, today, asking, notes }: Planning): PlannedBills {
-  const isKnown = billsIn(shop, today);
+  const isKnown = billsIn(shop, read, today);
   const seen = new Set<string>();
   let inBooks = 0;
   const bills = read.filter((bill) => {
@@ -153,7 +153,7 @@ function partOfOldBalance(
  * Knows a bill that was imported before, and one that was made here and comes back in an exported list. A list without
  * dates has given each of its bills the day of its import, so there the number alone tells.
  */
-function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
+function billsIn(shop: Shop, read: readonly ParsedBill[], today: string): (bill: ParsedBill) => boolean {
   const numberOf = billNumbers(shop);
   function marksOf(sale: Sale): string[] {
     const imported = `note|${sale.note ?? ""}|${sale.amount}`;
@@ -163,10 +163,11 @@ function billsIn(shop: Shop, today: string): (bill: ParsedBill) => boolean {
       ? [imported, `no|${number}`, `no|${sale.date}|${number}`]
       : [imported, `open|${sale.date}|${saleBalance(sale)}`];
   }
+  const parties = new Set(read.map(({ name }) => partyKey(name)));
   const known = new Set<string>();
   for (const [name, sales] of groupBy(shop.sales, (sale) => sale.customer)) {
     const key = partyKey(name);
-    for (const mark of sales.flatMap(marksOf)) known.add(`${key}|${mark}`);
+    if (parties.has(key)) for (const mark of sales.flatMap(marksOf)) known.add(`${key}|${mark}`);
   }
 
   return ({ name, date, billNo, amount }) =>

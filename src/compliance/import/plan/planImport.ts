@@ -128,7 +128,7 @@ function planSales({ sales, contacts, rows, known }: PlannedBills): Part {
  * All that an import would write, worked out anew from the file, its columns and the answers. Nothing is written before
  * `importBatch` is handed the batch.
  */
-export function planImport(
+export function buildImportBatch(
   sheet: ReadColumns,
   answers: Answers,
   mode: ImportMode,
