@@ -16,9 +16,9 @@ export function RowNotes({ notes }: { notes: readonly RowNote[] }) {
     >
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard must be able to scroll it */}
       <div className="small mb-3 max-h-64 overflow-y-auto wrap-anywhere" data-scrolls tabIndex={0}>
-        <VirtualList items={all} keyOf={({ row, msg }) => `${row} ${msg}`} rowHeight={20}>
+        <VirtualList items={all} keyOf={({ row, msg }) => `${row} ${msg}`} rowHeight={25}>
           {({ row, msg, isError }) => (
-            <p className={isError ? "neg" : undefined}>
+            <p className={isError ? "neg py-0.5" : "py-0.5"}>
               Row {row}: {msg}
               {isError && " (not imported)"}
             </p>

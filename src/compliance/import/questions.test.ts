@@ -49,8 +49,9 @@ describe("rows that may be sums or titles", () => {
     expect([asked(kind, file), testShop({}).plan(kind, file).lines.length]).toEqual([[], count]);
   });
 
-  it("are no customers with a phone, be it by chance the sum of their neighbours", () => {
+  it("are no customers with a phone, be they by chance the sum of their neighbours, or called “Total”", () => {
     expect(asked("parties", "Name,Phone,Due\nRaju,9111111111,500\nOm,9222222222,300\nSri,9333333333,200")).toEqual([]);
+    expect(asked("parties", "Name,Phone,Due\nRaju,,500\nTotal Gas,9222222222,300")).toEqual([]);
   });
 
   it("are asked about apart from names that only hold the word", () => {

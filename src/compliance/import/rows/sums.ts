@@ -23,6 +23,7 @@ interface Figured {
 }
 
 const DETAILS = ["phone", "gstin", "email", "sku", "barcode", "hsn", "price", "mrp", "billNo", "date"] as const;
+const hasDetails = ({ cells }: ListRow, map: ColumnMap) => DETAILS.some((key) => cells[map[key] ?? -1]);
 
 /** No sum is looked for over more rows. */
 const LONGEST_GROUP = 500;
@@ -105,9 +106,8 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
 function withoutGroups({ rows, total, doubtful }: Found, figure: (row: ListRow) => number, map: ColumnMap): Found {
   const sumUp = (some: readonly ListRow[]) => roundPaise(sumOf(some, figure));
   if (sumUp(rows) === total) return { rows, total, doubtful };
-  const details = DETAILS.flatMap((key) => map[key] ?? []);
   // Where there is a total, it proves more than such details.
-  const isOwn = ({ cells }: ListRow) => total === undefined && details.some((column) => cells[column]);
+  const isOwn = (row: ListRow) => total === undefined && hasDetails(row, map);
   const ways = groupings(rows.map((row) => ({ figure: figure(row), isOwn: isOwn(row) })));
   const without = (sums: ReadonlySet<number>) => rows.filter((_, place) => !sums.has(place));
   const proven = ways.find(({ sums }) => sumUp(without(sums)) === total);
@@ -133,7 +133,8 @@ export function withoutSums(
   const asked = new Set(doubtful.flat());
   const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
   const isLeft = new Set(rows);
-  const open = [...doubtful, 2 * bare.length < rows.length ? bare : []];
+  const groups = [...doubtful, 2 * bare.length < rows.length ? bare : []];
+  const open = groups.map((some) => some.filter((row) => !hasDetails(row, map)));
   for (const some of open) {
     const shown = kind === "items" ? String : inr;
     const named = some
