@@ -12,6 +12,7 @@ export function StartCard({ isReading, onFile }: { isReading?: boolean; onFile: 
   const t = useT();
   const [isOver, setOver] = useState(false);
 
+  const take = (files: FileList | null) => files?.[0] && onFile(files[0]);
   function hover(event: DragEvent) {
     event.preventDefault();
     setOver(true);
@@ -22,12 +23,10 @@ export function StartCard({ isReading, onFile }: { isReading?: boolean; onFile: 
   function drop(event: DragEvent) {
     event.preventDefault();
     setOver(false);
-    const [file] = event.dataTransfer.files;
-    if (file) onFile(file);
+    take(event.dataTransfer.files);
   }
   function pick({ target }: ChangeEvent<HTMLInputElement>) {
-    const file = target.files?.[0];
-    if (file) onFile(file);
+    take(target.files);
     // The same file may be chosen again after it was mended.
     target.value = "";
   }

@@ -227,6 +227,13 @@ it("a due of a name that two have here goes to the one whom the user picks, or t
   ).toEqual([]);
 });
 
+it("staff do not see in a question what a supplier is owed", () => {
+  const suppliers = ["a", "b"].map((id) => ({ id, name: "Jain", openingBalance: 700 }));
+  const seen = (seesCosts: boolean) =>
+    JSON.stringify(testShop({ suppliers }, { seesCosts }).plan("suppliers", "Name,City\nJain,Kota").questions);
+  expect([seen(true).includes("700"), seen(false).includes("700")]).toEqual([true, false]);
+});
+
 describe("GST in the prices", () => {
   const ghee = aProduct({ name: "Ghee", price: 480, gstRate: 5 });
   it("is asked about with what the buyer pays, at the rate of the known item", () => {

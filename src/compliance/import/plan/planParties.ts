@@ -46,7 +46,9 @@ export function planParties(
   const told = withOwnPhones(read, notes);
   const { existing, dueOf } = accounts;
   const coded = withoutOthersCodes(told, matchAll(told), "phone or GSTIN", asking);
-  const dueIn = (party: Contact) => `${kind === "parties" ? "owes" : "you owe"} ${inr(dueOf(party))}`;
+  const owes = kind === "parties" ? "owes" : "you owe";
+  // Staff do not see what suppliers are owed.
+  const dueIn = (party: Contact) => (kind === "parties" || shop.seesCosts ? `${owes} ${inr(dueOf(party))}` : "");
   const own = withNamesakes(coded, existing, dueIn, asking);
   const context = { map, kind, existing, isFixed: accounts.isInUse };
   const { recs: parties, matches, repeats } = withRepeats(own, matchAll, context, asking);
