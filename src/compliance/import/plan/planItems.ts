@@ -28,10 +28,7 @@ export function planItems(
   const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking, own === read ? first : undefined);
   const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
-  const updates = groupBy(
-    records.filter(({ known }) => known),
-    ({ places }) => normName(items[places.at(-1)!].name),
-  );
+  const called = groupBy(records, ({ places }) => normName(items[places.at(-1)!].name));
 
   const written = records.map(({ places, known }): Written<Product> => {
     const rows = places.map((place) => items[place]);
@@ -54,7 +51,7 @@ export function planItems(
     if (known) {
       // Each program writes a name in its own way. And by their codes, the sizes of a shirt are several items here: under
       // one name, nobody could tell them apart.
-      if (normName(known.name) === normName(last.name) || updates.get(normName(last.name))!.length > 1)
+      if (normName(known.name) === normName(last.name) || called.get(normName(last.name))!.length > 1)
         delete patch.name;
       return { row, known, patch: { ...patch, name: patch.name ?? known.name } };
     }

@@ -9,30 +9,75 @@ import { type ListRow, unreadColumns } from "../rows/listRows";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 import type { Match } from "./matchRecords";
 
-/** What counts of an item or a party that stands in several rows: all of them together, one alone, or each for itself. */
-export type Repeats = "add" | "first" | "last" | "each";
+/** What counts of an item or a party that stands in several rows: all of them together, or one alone. */
+export type Repeats = "add" | "first" | "last";
 
-/** More columns of words are hardly those of a list. */
+/** More columns say nothing about a name. */
 const MOST_COLUMNS = 12;
 
-/** What stands in the columns that tell most names apart which several rows have: a size, a brand, a town; or else a price. */
-function tellingTexts(groups: readonly (readonly ListRow[])[], map: ColumnMap): (row: ListRow) => string {
+/** The columns that may say more about a name. */
+const columnsBeside = (rows: readonly ListRow[], map: ColumnMap) =>
+  [...unreadColumns(rows, map), map.category, map.address, map.unit, map.sku, map.mrp, map.price].filter(
+    (column) => column !== undefined,
+  );
+
+const pairsOf = <T>(all: readonly T[]): T[][] =>
+  all.flatMap((one, at) => all.slice(at + 1).map((other) => [one, other]));
+
+const textIn = (columns: readonly number[]) => (row: ListRow) =>
+  joined(" ", ...columns.map((column) => row.cells[column]));
+
+/**
+ * The columns that tell apart the rows of one name: by a size, a brand, a town, or else a figure. Those that tell most of them
+ * come first, be it two together. Of the others, one may be all that counts: the size, but not the batch.
+ */
+function tellingColumns(
+  groups: readonly (readonly ListRow[])[],
+  all: readonly ListRow[],
+  { map, kind }: Pick<Context<never>, "map" | "kind">,
+) {
   const rows = groups.flat();
-  const isText = (column: number) =>
-    rows.some(({ cells }) => /\p{L}|\d\/\d/u.test(cells[column] ?? "") && !parseDate(cells[column]));
-  const own = [map.category, map.address, map.unit, map.sku].filter((column) => column !== undefined);
-  const words = [...unreadColumns(rows, map), ...own].filter(isText).slice(0, MOST_COLUMNS);
-  const pairs = words.flatMap((one, at) => words.slice(at + 1).map((other) => [one, other]));
-  const prices = [map.mrp, map.price].flatMap((column) => (column === undefined ? [] : [[column]]));
-  const textIn = (columns: readonly number[]) => (row: ListRow) =>
-    joined(" ", ...columns.map((column) => row.cells[column]));
-  const isTold = (textOf: (row: ListRow) => string) => (group: readonly ListRow[]) =>
-    new Set(group.map(textOf)).size === group.length;
-  const ways = [...words.map((one) => [one]), ...pairs, ...prices].map(textIn);
-  const told = ways.map((textOf) => groups.slice(0, 200).filter(isTold(textOf)).length);
-  const best = ways[told.indexOf(Math.max(...told))];
-  const isApart = new Set(best && groups.filter(isTold(best)).flat());
-  return (row) => (isApart.has(row) ? best(row) : "");
+  const toldBy = (columns: readonly number[]) =>
+    sumOf(groups.slice(0, 200), (group) => new Set(group.map(textIn(columns))).size - 1);
+  const has = (column: number, isSo: (text: string) => unknown) => rows.some(({ cells }) => isSo(cells[column] ?? ""));
+  const telling = columnsBeside(rows, map).filter((column) => toldBy([column]) > 0);
+  const words = telling.filter((column) => has(column, (text) => /\p{L}|\d\/\d/u.test(text) && !parseDate(text)));
+  // "S.No" counts the rows.
+  const isCount = (column: number) =>
+    all.slice(0, 20).every(({ cells }, at) => Number(cells[column]) === Number(all[0].cells[column]) + at);
+  const figures = telling.filter((column) => !isCount(column) && !has(column, parseDate));
+  const used = (words.length > 0 || kind !== "items" ? words : figures).slice(0, MOST_COLUMNS);
+  const singles = used.map((one) => [one]);
+  const ways = [...singles, ...pairsOf(used)];
+  const told = ways.map(toldBy);
+  const most = Math.max(...told);
+  return [...ways.slice(told.indexOf(most)).slice(0, 1), ...singles.filter((_, at) => told[at] < most)];
+}
+
+/**
+ * Those that were told apart before, by the names that they have since then. One of them may stand alone today, and under the
+ * name of the file it would come in again.
+ */
+function asToldBefore<Rec extends ListRow>(
+  recs: readonly Rec[],
+  matches: readonly Match<unknown>[],
+  { map, existing }: Pick<Context<{ name: string }>, "map" | "existing">,
+): readonly Rec[] {
+  const here = new Map(existing.map(({ name }) => [normName(name), name]));
+  const columns = columnsBeside(recs, map).slice(0, MOST_COLUMNS);
+  function nameHere({ name, cells }: ListRow): string | undefined {
+    const called = normName(name);
+    const texts = columns.map((column) => normName(cells[column] ?? "")).filter(Boolean);
+    return [...pairsOf(texts), ...texts.map((text) => [text])].flatMap(
+      (ends) => here.get(called + ends.join("")) ?? [],
+    )[0];
+  }
+  const names = new Map<number, string>();
+  for (const { places, known } of here.size > 0 ? new Set(matches) : []) {
+    const told = places.length > 1 || !known ? places.map((place) => nameHere(recs[place])) : [];
+    if (told.every(Boolean)) for (const [at, name] of told.entries()) names.set(places[at], name!);
+  }
+  return names.size > 0 ? recs.map((rec, place) => ({ ...rec, name: names.get(place) ?? rec.name })) : recs;
 }
 
 /** "T-Shirt" has no "S" in it. */
@@ -57,7 +102,9 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   asking: Asking,
   matches = matchAll(recs),
 ): { recs: readonly Rec[]; matches: Match<Known>[]; repeats: Repeats } {
-  const { map, kind, existing, isFixed } = context;
+  const { kind, isFixed } = context;
+  const before = asToldBefore(recs, matches, context);
+  if (before !== recs) return withRepeats(before, matchAll, context, asking);
   const figureOf = (rec: ParsedItem | ParsedParty) => ("balance" in rec ? rec.balance : (rec as ParsedItem).stock);
   const pricesOf = ({ price, wholesale, mrp, cost }: ParsedItem) => [price, wholesale, mrp, cost].join();
   const groups = [...new Set(matches)]
@@ -72,33 +119,34 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   const usual = hasFigures ? "add" : kind === "items" ? "last" : "first";
   if (open.length === 0) return { recs, matches, repeats: usual };
 
-  const textOf = tellingTexts(open, map);
-  const names = new Map(
-    open.flat().flatMap((rec) => {
-      const text = textOf(rec);
-      return inWords(rec.name).includes(inWords(text)) ? [] : [[rec, `${rec.name} ${text}`]];
-    }),
-  );
-  const here = new Set(existing.map(({ name }) => normName(name)));
-  const wereTold = names.size > 0 && [...names.values()].every((name) => here.has(normName(name)));
+  const ways = tellingColumns(open, recs, context).flatMap((columns) => {
+    const textOf = textIn(columns);
+    const isTold = (group: readonly Rec[]) => new Set(group.map(textOf)).size > 1;
+    const apart = open.filter(isTold).flat();
+    const told = apart.filter((rec) => !inWords(rec.name).includes(inWords(textOf(rec))));
+    const names = new Map(told.map((rec) => [rec, `${rec.name} ${textOf(rec)}`]));
+    const label = `They are different: ${firstOf([...new Set(names.values())].map(quoted), 2)}`;
+    return names.size > 0 ? { names, value: label, label } : [];
+  });
 
   const [example] = open;
   const shown = (figure = 0) =>
     hasFigures ? `: ${quoted(example[0].name)} ${kind === "items" ? figure : inr(figure)}` : "";
   const sum = roundPaise(sumOf(example, figureOf));
-  const options: (false | { value: Repeats; label: string })[] = [
+  const options: (false | { value: string; label: string })[] = [
     hasFigures && { value: "add", label: `Add up the ${kind === "items" ? "stock" : "dues"}${shown(sum)}` },
     kind !== "items" && { value: "first", label: `Only the first row counts${shown(figureOf(example[0]))}` },
     { value: "last", label: `Only the last row counts${shown(figureOf(example.at(-1)!))}` },
-    names.size > 0 && { value: "each", label: `They are different: ${firstOf([...names.values()].map(quoted), 2)}` },
+    ...ways,
   ];
   const question = {
     text: `In several rows: ${firstOf(open.map(([{ name }]) => quoted(name)))}`,
     options: options.filter((option) => option !== false),
   };
-  const answer = wereTold ? "each" : asking.ask(question)[0];
-  if (answer !== "each") return { recs, matches, repeats: answer ?? usual };
+  const [answer] = asking.ask(question);
+  const picked = ways.find(({ value }) => value === answer);
+  if (!picked) return { recs, matches, repeats: (answer as Repeats | undefined) ?? usual };
   // Some may be alike even so.
-  const renamed = recs.map((rec) => ({ ...rec, name: names.get(rec) ?? rec.name }));
+  const renamed = recs.map((rec) => ({ ...rec, name: picked.names.get(rec) ?? rec.name }));
   return withRepeats(renamed, matchAll, context, asking);
 }

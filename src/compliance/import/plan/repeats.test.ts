@@ -1,0 +1,49 @@
+import { describe, expect, it } from "vitest";
+import { aProduct } from "@/test/builders";
+import { testShop } from "../testShop";
+
+const PIPES = "Item,Size,Godown,Qty\nPipe,1 inch,Main,50\nPipe,1 inch,Shop,5\nPipe,2 inch,Main,20\nPipe,2 inch,Shop,2";
+const PAINT = "Item,Size,Stock\nPaint,1 L,5\nPaint,4 L,3\nBrush,,9";
+
+describe("items of one name", () => {
+  it("may differ by one column only: what is alike even so is asked about again", () => {
+    const { bringIn, shop, plan } = testShop({});
+    expect(
+      plan("items", PIPES)
+        .open[0].options.slice(2)
+        .map(({ label }) => label),
+    ).toEqual([
+      "They are different: “Pipe 1 inch Main”, “Pipe 1 inch Shop” and 2 more",
+      "They are different: “Pipe 1 inch”, “Pipe 2 inch”",
+      "They are different: “Pipe Main”, “Pipe Shop”",
+    ]);
+    bringIn("items", PIPES, ["They are different: “Pipe 1 inch”, ", "Add up the stock: “Pipe 1 inch”"]);
+    expect(shop().products.map(({ name, stock }) => [name, stock])).toEqual([
+      ["Pipe 1 inch", 55],
+      ["Pipe 2 inch", 22],
+    ]);
+  });
+
+  it("are told apart by sizes that are numbers, and not by those of the rows", () => {
+    const file = "No,Item,Waist,Qty\n1,Jeans,30,4\n2,Jeans,32,6\n3,Belt,,9";
+    const { lines } = testShop({}).plan("items", file, ["They are different"]);
+    expect(lines.map(({ name }) => name)).toEqual(["Jeans 30", "Jeans 32", "Belt"]);
+  });
+
+  it("are known by what told them apart, also one that stands alone in a later list", () => {
+    const { bringIn, shop } = testShop({});
+    bringIn("items", PAINT, ["They are different"]);
+    bringIn("items", "Item,Size,Stock\nPaint,4 L,2\nBrush,,9", ["The stock in the file"]);
+    expect(shop().products.map(({ name, stock }) => `${name}: ${stock}`)).toEqual([
+      "Paint 1 L: 5",
+      "Paint 4 L: 2",
+      "Brush: 9",
+    ]);
+  });
+
+  it("keep their names beside a new one that has another code", () => {
+    const { bringIn, shop } = testShop({ products: [aProduct({ name: "Kurti 1021", sku: "1021" })] });
+    bringIn("items", "Code,Item,Rate\n1021,Kurti,320\n1022,Kurti,350", ["“Kurti” is “Kurti 1021”"]);
+    expect(shop().products.map(({ name }) => name)).toEqual(["Kurti 1021", "Kurti"]);
+  });
+});
