@@ -153,4 +153,4 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
 
 /** Words beside which a figure is another one: what came in, what is left out, what was there before, a limit or a date. */
 export const OTHER_FIGURES =
-  "opening old last in inward inwards out outward outwards aaya gaya sold issued return returned damaged free transactions limit days period date type group code rack location alert discount usd incl excl";
+  "opening old last in inward inwards out outward outwards aaya gaya sold issued return returned damaged free transactions limit days period date type group code rack location alert discount usd";

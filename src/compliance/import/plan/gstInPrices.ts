@@ -8,7 +8,8 @@ import { isCountedOtherwise } from "./patches";
 
 /**
  * The items with prices as the shop keeps them: an invoice adds the GST to them, and at the counter they are what is paid. So
- * the GST goes out of new prices that have it in them, which only the user knows, or a column of the file.
+ * the GST goes out of new prices that have it in them, which only the user knows, or a column of the file. A price that the
+ * shop has already is kept so.
  */
 export function withoutGst(
   items: readonly ParsedItem[],
@@ -17,28 +18,25 @@ export function withoutGst(
 ): ParsedItem[] {
   const rateOf = (place: number) => items[place].gstRate ?? matches[place].known?.gstRate ?? GUESSED_GST;
   const net = (price: number, place: number) => roundPaise(price / (1 + rateOf(place) / 100));
-  const isNew = (place: number) => {
-    const [{ price, wholesale }, { known }] = [items[place], matches[place]];
-    const isOther = (now?: number, before?: number) => now !== undefined && now !== before;
-    return (
-      !isCountedOtherwise(items[place], known) &&
-      (isOther(price, known?.price) || isOther(wholesale, known?.prices?.wholesale))
-    );
-  };
+  function newOf(place: number, key: "price" | "wholesale" | "cost"): number | undefined {
+    const { known } = matches[place];
+    const before = key === "wholesale" ? known?.prices?.wholesale : known?.[key];
+    return items[place][key] === before || isCountedOtherwise(items[place], known) ? undefined : items[place][key];
+  }
+  const soldAt = (place: number) => newOf(place, "price") ?? newOf(place, "wholesale");
   const open = [...items.keys()].filter((place) => items[place].hasTax === undefined && rateOf(place) > 0);
-  const sold = open.find(isNew);
+  const sold = open.find((place) => soldAt(place) !== undefined);
   let answer: "no" | "yes" | "all" | undefined;
   if (sold !== undefined) {
-    const { name, price, wholesale } = items[sold];
-    const told = price ?? wholesale!;
+    const told = soldAt(sold)!;
     const shown = (kept: number) =>
-      `${name} ${inr(kept)} at the counter, ${inr(roundPaise(kept * (1 + rateOf(sold) / 100)))} on an invoice`;
+      `${items[sold].name} ${inr(kept)} at the counter, ${inr(roundPaise(kept * (1 + rateOf(sold) / 100)))} on an invoice`;
     [answer] = ask({
       text: "Is GST already in these prices?",
       options: [
         { value: "no", label: `No: ${shown(told)}` },
         { value: "yes", label: `Yes: ${shown(net(told, sold))}` },
-        ...(open.some((place) => items[place].cost)
+        ...(open.some((place) => newOf(place, "cost"))
           ? [{ value: "all" as const, label: "Yes, and also in the purchase prices" }]
           : []),
       ],
@@ -46,8 +44,9 @@ export function withoutGst(
   }
   return items.map((item, place) => {
     if (!(item.hasTax ?? (answer === "yes" || answer === "all"))) return item;
-    const without = (price?: number) => price && net(price, place);
-    const cost = answer === "all" ? without(item.cost) : item.cost;
-    return { ...item, price: without(item.price), wholesale: without(item.wholesale), cost };
+    const without = (key: "price" | "wholesale" | "cost") =>
+      item.hasTax || newOf(place, key) ? item[key] && net(item[key], place) : item[key];
+    const cost = answer === "all" ? without("cost") : item.cost;
+    return { ...item, price: without("price"), wholesale: without("wholesale"), cost };
   });
 }
