@@ -30,6 +30,9 @@ export function planItems(
   const records = [...new Set(matches)];
   const called = groupBy(records, ({ places }) => normName(items[places.at(-1)!].name));
 
+  const namesakes = groupBy(shop.products, ({ name }) => normName(name));
+  const matched = new Set(records.map(({ known }) => known));
+
   const written = records.map(({ places, known }): Written<Product> => {
     const rows = places.map((place) => items[place]);
     const [{ row }, last] = [rows[0], rows.at(-1)!];
@@ -49,6 +52,9 @@ export function planItems(
     const patch: Partial<Product> = Object.assign({}, ...alike.map((item) => productPatch(item, known)));
     if (patch.stock !== undefined) patch.stock = stock;
     if (known) {
+      const isTold = itemKeys(known).filter((key) => itemKeys(last).includes(key)).length > 1;
+      if (!isTold && namesakes.get(normName(last.name))?.some((one) => !matched.has(one)))
+        remark(notes, last, `Several have this name here, taken for the one at ${inr(known.price)}`, true);
       // Each program writes a name in its own way. And by their codes, the sizes of a shirt are several items here: under
       // one name, nobody could tell them apart.
       if (normName(known.name) === normName(last.name) || called.get(normName(last.name))!.length > 1)

@@ -41,6 +41,14 @@ describe("items of one name", () => {
     ]);
   });
 
+  it("are named where the list does not tell which of them it means", () => {
+    const products = [10, 20].map((mrp) => aProduct({ id: `lays${mrp}`, name: "Lays", mrp, price: mrp }));
+    const lossesOf = (file: string) => testShop({ products }).plan("items", file).losses;
+    expect(lossesOf("Item,Rate\nLays,9")).toEqual(["Several have this name here, taken for the one at ₹10: “Lays”."]);
+    expect(lossesOf("Item,MRP,Rate\nLays,20,18")).toEqual([]);
+    expect(lossesOf("Item,Rate\nLays,9\nLays,18")).toEqual([]);
+  });
+
   it("keep their names beside a new one that has another code", () => {
     const { bringIn, shop } = testShop({ products: [aProduct({ name: "Kurti 1021", sku: "1021" })] });
     bringIn("items", "Code,Item,Rate\n1021,Kurti,320\n1022,Kurti,350", ["“Kurti” is “Kurti 1021”"]);
