@@ -80,9 +80,6 @@ function asToldBefore<Rec extends ListRow>(
   return names.size > 0 ? recs.map((rec, place) => ({ ...rec, name: names.get(place) ?? rec.name })) : recs;
 }
 
-/** "T-Shirt" has no "S" in it. */
-const inWords = (text: string) => ["", ...(text.toLowerCase().match(/[\p{L}\p{M}\p{N}./-]+/gu) ?? []), ""].join(" ");
-
 interface Context<Known> {
   map: ColumnMap;
   kind: "items" | "parties" | "suppliers";
@@ -119,14 +116,12 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   const usual = hasFigures ? "add" : kind === "items" ? "last" : "first";
   if (open.length === 0) return { recs, matches, repeats: usual };
 
-  const ways = tellingColumns(open, recs, context).flatMap((columns) => {
+  const ways = tellingColumns(open, recs, context).map((columns) => {
     const textOf = textIn(columns);
-    const isTold = (group: readonly Rec[]) => new Set(group.map(textOf)).size > 1;
-    const apart = open.filter(isTold).flat();
-    const told = apart.filter((rec) => !inWords(rec.name).includes(inWords(textOf(rec))));
-    const names = new Map(told.map((rec) => [rec, `${rec.name} ${textOf(rec)}`]));
+    const apart = open.filter((group) => new Set(group.map(textOf)).size > 1).flat();
+    const names = new Map(apart.map((rec) => [rec, joined(" ", rec.name, textOf(rec))]));
     const label = `They are different: ${firstOf([...new Set(names.values())].map(quoted), 2)}`;
-    return names.size > 0 ? { names, value: label, label } : [];
+    return { names, value: label, label };
   });
 
   const [example] = open;
