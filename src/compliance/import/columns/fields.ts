@@ -13,38 +13,13 @@ export const textsOfKind = (kind: ImportKind) => IMPORT_KINDS.find(({ value }) =
 /** What an import wrote, in words. */
 export const labelOf = (kind: ImportKind, count: number) => `${count} ${textsOfKind(kind).label.toLowerCase()}`;
 
-export type FieldKey =
-  | "name"
-  | "sku"
-  | "barcode"
-  | "category"
-  | "unit"
-  | "hsn"
-  | "gstRate"
-  | "cost"
-  | "wholesale"
-  | "mrp"
-  | "price"
-  | "taxIn"
-  | "stock"
-  | "lowAt"
-  | "value"
-  | "phone"
-  | "email"
-  | "gstin"
-  | "address"
-  | "debit"
-  | "credit"
-  | "balance"
-  | "side"
-  | "creditLimit"
-  | "creditDays"
-  | "party"
-  | "billNo"
-  | "date"
-  | "amount"
-  | "bill"
-  | "paid";
+export type PriceKey = "price" | "cost" | "wholesale";
+type ItemKey =
+  "sku" | "barcode" | "category" | "unit" | "hsn" | "gstRate" | "mrp" | "taxIn" | "stock" | "lowAt" | "value";
+type PartyKey = "phone" | "email" | "gstin" | "address" | "creditLimit" | "creditDays";
+type DueKey = "debit" | "credit" | "balance" | "side";
+type BillKey = "party" | "billNo" | "date" | "amount" | "bill" | "paid";
+export type FieldKey = "name" | PriceKey | ItemKey | PartyKey | DueKey | BillKey;
 
 /** Which column of the sheet, counted from 0, each field is read from. */
 export type ColumnMap = Partial<Record<FieldKey, number>>;

@@ -1,6 +1,7 @@
 import { inr, roundPaise } from "@/base/money";
 import { GUESSED_GST } from "@/store/sales/orders";
 import type { Product } from "@/store/records/stock";
+import type { PriceKey } from "../columns/fields";
 import type { Asking } from "../questions";
 import type { ParsedItem } from "../rows/records";
 import type { Match } from "./matchRecords";
@@ -18,7 +19,7 @@ export function withoutGst(
 ): ParsedItem[] {
   const rateOf = (place: number) => items[place].gstRate ?? matches[place].known?.gstRate ?? GUESSED_GST;
   const net = (price: number, place: number) => roundPaise(price / (1 + rateOf(place) / 100));
-  function newOf(place: number, key: "price" | "wholesale" | "cost"): number | undefined {
+  function newOf(place: number, key: PriceKey): number | undefined {
     const { known } = matches[place];
     const before = key === "wholesale" ? known?.prices?.wholesale : known?.[key];
     return items[place][key] === before || isCountedOtherwise(items[place], known) ? undefined : items[place][key];
@@ -44,7 +45,7 @@ export function withoutGst(
   }
   return items.map((item, place) => {
     if (!(item.hasTax ?? (answer === "yes" || answer === "all"))) return item;
-    const without = (key: "price" | "wholesale" | "cost") =>
+    const without = (key: PriceKey) =>
       item.hasTax || newOf(place, key) ? item[key] && net(item[key], place) : item[key];
     const cost = answer === "all" ? without("cost") : item.cost;
     return { ...item, price: without("price"), wholesale: without("wholesale"), cost };

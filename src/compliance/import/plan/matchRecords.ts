@@ -52,15 +52,11 @@ export function partyKeysIn(file: readonly Party[]): (party: Party) => string[] 
 
 /** The keys that several names of a file share, as a phone for all brothers. They tell none of them apart. */
 export function sharedKeys(names: readonly string[], keys: readonly string[][]): Set<string> {
-  const holders = new Map<string, string>();
-  const shared = new Set<string>();
-  for (const [place, own] of keys.entries())
-    for (const key of own) {
-      const holder = holders.get(key);
-      if (holder === undefined) holders.set(key, names[place]);
-      else if (normName(holder) !== normName(names[place])) shared.add(key);
-    }
-  return shared;
+  const held = keys.flatMap((own, place) => own.map((key) => ({ key, place })));
+  const shared = [...groupBy(held, ({ key }) => key)].filter(
+    ([, all]) => all.length > 1 && new Set(all.map(({ place }) => normName(names[place]))).size > 1,
+  );
+  return new Set(shared.map(([key]) => key));
 }
 
 /** Says of each row which record it is about. Rows about the same one have the same match. */
@@ -69,13 +65,8 @@ export function matchRecords<Rec extends { name: string }, Known extends { name:
   existing: readonly Known[],
   keysOf: (record: Rec | Known) => string[],
 ): Match<Known>[] {
-  const holders = new Map<string, Known[]>();
-  for (const known of existing)
-    for (const key of keysOf(known)) {
-      const others = holders.get(key);
-      if (others) others.push(known);
-      else holders.set(key, [known]);
-    }
+  const held = existing.flatMap((known) => keysOf(known).map((key) => ({ key, known })));
+  const holders = groupBy(held, ({ key }) => key);
   const all = recs.map(keysOf);
   const shared = sharedKeys(
     recs.map(({ name }) => name),
@@ -86,7 +77,7 @@ export function matchRecords<Rec extends { name: string }, Known extends { name:
   const byKnown = new Map<Known, Match<Known>>();
   /** Of several that fit, the one that has most in common with the row, then one that no other row is about. */
   function knownBy(own: readonly string[]): Known | undefined {
-    const fitting = own.map((key) => holders.get(key)).find(Boolean) ?? [];
+    const fitting = (own.map((key) => holders.get(key)).find(Boolean) ?? []).map(({ known }) => known);
     if (fitting.length < 2) return fitting[0];
     const fitOf = (known: Known) =>
       4 * keysOf(known).filter((key) => own.includes(key)).length +

@@ -52,8 +52,8 @@ export function planItems(
     const patch: Partial<Product> = Object.assign({}, ...alike.map((item) => productPatch(item, known)));
     if (patch.stock !== undefined) patch.stock = stock;
     if (known) {
-      const isTold = itemKeys(known).filter((key) => itemKeys(last).includes(key)).length > 1;
-      if (!isTold && namesakes.get(normName(last.name))?.some((one) => !matched.has(one)))
+      const isTold = () => itemKeys(known).filter((key) => itemKeys(last).includes(key)).length > 1;
+      if (namesakes.get(normName(last.name))?.some((one) => !matched.has(one)) && !isTold())
         remark(notes, last, `Several have this name here, taken for the one at ${inr(known.price)}`, true);
       // Each program writes a name in its own way. And by their codes, the sizes of a shirt are several items here: under
       // one name, nobody could tell them apart.
@@ -64,15 +64,7 @@ export function planItems(
     const { price = patch.prices?.wholesale ?? patch.cost ?? 0, cost = 0 } = patch;
     if (patch.price === undefined)
       remark(notes, last, price ? `No sale price, used ${patch.prices ? "wholesale" : "purchase"} price` : "No price");
-    const blank: Partial<Product> = {
-      kind: "product",
-      name: last.name,
-      sku: "",
-      stock: 0,
-      lowAt: 0,
-      duration: "",
-      status: "active",
-    };
+    const blank: Partial<Product> = { kind: "product", sku: "", stock: 0, lowAt: 0, duration: "", status: "active" };
     return { row, patch: { ...blank, ...patch, price, cost } };
   });
   return withStocks(written, mode, asking);

@@ -68,9 +68,7 @@ function asToldBefore<Rec extends ListRow>(
   function nameHere({ name, cells }: ListRow): string | undefined {
     const called = normName(name);
     const texts = columns.map((column) => normName(cells[column] ?? "")).filter(Boolean);
-    return [...pairsOf(texts), ...texts.map((text) => [text])].flatMap(
-      (ends) => here.get(called + ends.join("")) ?? [],
-    )[0];
+    return pairsOf([...texts, ""]).flatMap(([one, other]) => here.get(called + one + other) ?? [])[0];
   }
   const names = new Map<number, string>();
   for (const { places, known } of here.size > 0 ? new Set(matches) : []) {
