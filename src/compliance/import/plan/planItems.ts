@@ -37,19 +37,21 @@ export function planItems(
     const rows = places.map((place) => items[place]);
     const [{ row }, last] = [rows[0], rows.at(-1)!];
     // Pieces and boxes have no sum.
-    const alike = rows.filter(({ unit }) => unit === last.unit);
+    const counted = known?.unit ? known : { unit: last.countedIn };
+    const alike = rows.filter((one) => !isCountedOtherwise(one, counted));
     const figured = alike.flatMap(({ stock }) => stock ?? []);
     const stock = repeats === "add" ? roundQty4(sumOf(figured, (one) => one)) : figured.at(-1);
     for (const other of rows) {
       const isAdded = repeats === "add" && other.stock !== undefined;
       if (other !== rows[0])
         remark(notes, other, `Same item as row ${row}, ${isAdded ? "stock added up" : "written over it"}`);
-      if (other.unit !== last.unit)
-        remark(notes, other, "Counted in another unit below, prices and stock left out", true);
-      else if (isCountedOtherwise(other, known))
-        remark(notes, other, `Counted in ${known!.unit} here, prices and stock in ${other.countedIn} left out`, true);
+      if (isCountedOtherwise(other, counted))
+        remark(notes, other, `Counted in ${counted.unit} here, prices and stock in ${other.countedIn} left out`, true);
     }
-    const patch: Partial<Product> = Object.assign({}, ...alike.map((item) => productPatch(item, known)));
+    const patch: Partial<Product> = Object.assign(
+      {},
+      ...(counted === known ? rows : alike).map((item) => productPatch(item, known)),
+    );
     if (patch.stock !== undefined) patch.stock = stock;
     if (known) {
       const isTold = () => itemKeys(known).filter((key) => itemKeys(last).includes(key)).length > 1;

@@ -41,6 +41,18 @@ describe("items of one name", () => {
     ]);
   });
 
+  it("have no sum in two units, but also where a row has none", () => {
+    const { bringIn, shop } = testShop({});
+    const file = "Item,Unit,Rate,Stock\nSugar,kg,42,120\nSugar,tin,,4\nRice,,50,3\nRice,kg,50,2";
+    expect(bringIn("items", file, ["Add up"]).losses).toEqual([
+      "Counted in tin here, prices and stock in kg left out: “Sugar”.",
+    ]);
+    expect(shop().products.map(({ name, stock, price }) => [name, stock, price])).toEqual([
+      ["Sugar", 4, 0],
+      ["Rice", 5, 50],
+    ]);
+  });
+
   it("are named where the list does not tell which of them it means", () => {
     const products = [10, 20].map((mrp) => aProduct({ id: `lays${mrp}`, name: "Lays", mrp, price: mrp }));
     const lossesOf = (file: string) => testShop({ products }).plan("items", file).losses;

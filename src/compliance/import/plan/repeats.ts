@@ -111,8 +111,7 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
       (kind === "items" && new Set(group.map((rec) => pricesOf(rec as ParsedItem))).size > 1),
   );
   const hasFigures = groups.some((group) => group.some(figureOf));
-  const usual = hasFigures ? "add" : kind === "items" ? "last" : "first";
-  if (open.length === 0) return { recs, matches, repeats: usual };
+  if (open.length === 0) return { recs, matches, repeats: "add" };
 
   const ways = tellingColumns(open, recs, context).map((columns) => {
     const textOf = textIn(columns);
@@ -138,7 +137,7 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   };
   const [answer] = asking.ask(question);
   const picked = ways.find(({ value }) => value === answer);
-  if (!picked) return { recs, matches, repeats: (answer as Repeats | undefined) ?? usual };
+  if (!picked) return { recs, matches, repeats: (answer as Repeats | undefined) ?? "add" };
   // Some may be alike even so.
   const renamed = recs.map((rec) => ({ ...rec, name: picked.names.get(rec) ?? rec.name }));
   return withRepeats(renamed, matchAll, context, asking);
