@@ -30,6 +30,14 @@ describe("items of one name", () => {
     expect(lines.map(({ name }) => name)).toEqual(["Jeans 30", "Jeans 32", "Belt"]);
   });
 
+  it("are known whichever column told them apart first", () => {
+    const file = "Item,Shade,Pack,Rate\nPaint,Red,1 L,320\nPaint,Red,4 L,990\nPaint,Blue,1 L,330";
+    const { bringIn, shop, plan } = testShop({});
+    bringIn("items", file, ["They are different: “Paint 1 L”", "They are different: “Paint 1 L Red”"]);
+    expect(shop().products.map(({ name }) => name)).toEqual(["Paint 1 L Red", "Paint 4 L", "Paint 1 L Blue"]);
+    expect(plan("items", file).open).toEqual([]);
+  });
+
   it("are known by what told them apart, also one that stands alone in a later list", () => {
     const { bringIn, shop } = testShop({});
     bringIn("items", PAINT, ["They are different"]);

@@ -21,9 +21,6 @@ const columnsBeside = (rows: readonly ListRow[], map: ColumnMap) =>
     (column) => column !== undefined,
   );
 
-const pairsOf = <T>(all: readonly T[]): T[][] =>
-  all.flatMap((one, at) => all.slice(at + 1).map((other) => [one, other]));
-
 const textIn = (columns: readonly number[]) => (row: ListRow) =>
   joined(" ", ...columns.map((column) => row.cells[column]));
 
@@ -48,7 +45,7 @@ function tellingColumns(
   const figures = telling.filter((column) => !isCount(column) && !has(column, parseDate));
   const used = (words.length > 0 || kind !== "items" ? words : figures).slice(0, MOST_COLUMNS);
   const singles = used.map((one) => [one]);
-  const ways = [...singles, ...pairsOf(used)];
+  const ways = [...singles, ...used.flatMap((one, at) => used.slice(at + 1).map((other) => [one, other]))];
   const told = ways.map(toldBy);
   const most = Math.max(...told);
   return [...ways.slice(told.indexOf(most)).slice(0, 1), ...singles.filter((_, at) => told[at] < most)];
@@ -63,19 +60,31 @@ function asToldBefore<Rec extends ListRow>(
   matches: readonly Match<unknown>[],
   { map, existing }: Pick<Context<{ name: string }>, "map" | "existing">,
 ): readonly Rec[] {
+  const open = [...new Set(matches)].filter(({ places, known }) => places.length > 1 || !known);
+  if (open.length === 0) return recs;
   const here = new Map(existing.map(({ name }) => [normName(name), name]));
+  const beginnings = existing.flatMap(({ name }) =>
+    name.split(" ").map((_, at, words) => words.slice(0, at).join(" ")),
+  );
+  const begun = new Set([...new Set(beginnings)].map(normName));
   const columns = columnsBeside(recs, map).slice(0, MOST_COLUMNS);
-  function nameHere({ name, cells }: ListRow): string | undefined {
-    const called = normName(name);
-    const texts = columns.map((column) => normName(cells[column] ?? "")).filter(Boolean);
-    return pairsOf([...texts, ""]).flatMap(([one, other]) => here.get(called + one + other) ?? [])[0];
+  const nameHere = (called: string, texts: readonly string[]): string | undefined =>
+    (begun.has(called) ? texts : [])
+      .map(
+        (text) =>
+          nameHere(
+            called + text,
+            texts.filter((one) => one !== text),
+          ) ?? here.get(called + text),
+      )
+      .find(Boolean);
+  const textsOf = ({ cells }: ListRow) => columns.map((column) => normName(cells[column] ?? "")).filter(Boolean);
+  const names = new Map<ListRow, string>();
+  for (const { places } of open) {
+    const told = places.map((place) => nameHere(normName(recs[place].name), textsOf(recs[place])));
+    if (told.every(Boolean)) for (const [at, name] of told.entries()) names.set(recs[places[at]], name!);
   }
-  const names = new Map<number, string>();
-  for (const { places, known } of here.size > 0 ? new Set(matches) : []) {
-    const told = places.length > 1 || !known ? places.map((place) => nameHere(recs[place])) : [];
-    if (told.every(Boolean)) for (const [at, name] of told.entries()) names.set(places[at], name!);
-  }
-  return names.size > 0 ? recs.map((rec, place) => ({ ...rec, name: names.get(place) ?? rec.name })) : recs;
+  return names.size > 0 ? recs.map((rec) => ({ ...rec, name: names.get(rec) ?? rec.name })) : recs;
 }
 
 interface Context<Known> {
