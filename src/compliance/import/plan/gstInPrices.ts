@@ -27,22 +27,19 @@ export function withoutGst(
   const soldAt = (place: number) => newOf(place, "price") ?? newOf(place, "wholesale");
   const open = [...items.keys()].filter((place) => items[place].hasTax === undefined && rateOf(place) > 0);
   const sold = open.find((place) => soldAt(place) !== undefined);
-  let answer: "no" | "yes" | "all" | undefined;
-  if (sold !== undefined) {
-    const told = soldAt(sold)!;
-    const shown = (kept: number) =>
-      `${items[sold].name} ${inr(kept)} at the counter, ${inr(roundPaise(kept * (1 + rateOf(sold) / 100)))} on an invoice`;
-    [answer] = ask({
-      text: "Is GST already in these prices?",
-      options: [
-        { value: "no", label: `No: ${shown(told)}` },
-        { value: "yes", label: `Yes: ${shown(net(told, sold))}` },
-        ...(open.some((place) => newOf(place, "cost"))
-          ? [{ value: "all" as const, label: "Yes, and also in the purchase prices" }]
-          : []),
-      ],
-    });
+  function askAbout(place: number) {
+    const told = soldAt(place)!;
+    const billed = (kept: number) => inr(roundPaise(kept * (1 + rateOf(place) / 100)));
+    const shown = (kept: number) => `${items[place].name} ${inr(kept)} at the counter, ${billed(kept)} on an invoice`;
+    const hasCosts = open.some((one) => newOf(one, "cost"));
+    const options = [
+      { value: "no", label: `No: ${shown(told)}` },
+      { value: "yes", label: `Yes: ${shown(net(told, place))}` },
+      { value: "all", label: "Yes, and also in the purchase prices" },
+    ];
+    return ask({ text: "Is GST already in these prices?", options: options.slice(0, hasCosts ? 3 : 2) })[0];
   }
+  const answer = sold === undefined ? undefined : askAbout(sold);
   return items.map((item, place) => {
     if (!(item.hasTax ?? (answer === "yes" || answer === "all"))) return item;
     const without = (key: PriceKey) =>

@@ -12,11 +12,13 @@ import type { Match } from "./matchRecords";
 /** What counts of an item or a party that stands in several rows: all of them together, or one alone. */
 export type Repeats = "add" | "first" | "last";
 
+type Rows = readonly ListRow[];
+
 /** More columns say nothing about a name. */
 const MOST_COLUMNS = 12;
 
 /** The columns that may say more about a name. */
-const columnsBeside = (rows: readonly ListRow[], map: ColumnMap) =>
+const columnsBeside = (rows: Rows, map: ColumnMap) =>
   [...unreadColumns(rows, map), map.category, map.address, map.unit, map.sku, map.mrp, map.price].filter(
     (column) => column !== undefined,
   );
@@ -28,11 +30,7 @@ const textIn = (columns: readonly number[]) => (row: ListRow) =>
  * The columns that tell apart the rows of one name: by a size, a brand, a town, or else a figure. Those that tell most of them
  * come first, be it two together. Of the others, one may be all that counts: the size, but not the batch.
  */
-function tellingColumns(
-  groups: readonly (readonly ListRow[])[],
-  all: readonly ListRow[],
-  { map, kind }: Pick<Context<never>, "map" | "kind">,
-) {
+function tellingColumns(groups: readonly Rows[], all: Rows, { map, kind }: Pick<Context<never>, "map" | "kind">) {
   const rows = groups.flat();
   const toldBy = (columns: readonly number[]) =>
     sumOf(groups.slice(0, 200), (group) => new Set(group.map(textIn(columns))).size - 1);
@@ -109,17 +107,13 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   const { kind, isFixed } = context;
   const before = asToldBefore(recs, matches, context);
   if (before !== recs) return withRepeats(before, matchAll, context, asking);
-  const figureOf = (rec: ParsedItem | ParsedParty) => ("balance" in rec ? rec.balance : (rec as ParsedItem).stock);
-  const pricesOf = ({ price, wholesale, mrp, cost }: ParsedItem) => [price, wholesale, mrp, cost].join();
-  const groups = [...new Set(matches)]
+  const figureOf = (rec: Partial<ParsedItem & ParsedParty>) => rec.balance ?? rec.stock;
+  const pricesOf = ({ price, wholesale, mrp, cost }: Partial<ParsedItem>) => [price, wholesale, mrp, cost].join();
+  const open = [...new Set(matches)]
     .filter(({ places, known }) => places.length > 1 && !(known && isFixed?.(known)))
-    .map(({ places }) => places.map((place) => recs[place]));
-  const open = groups.filter(
-    (group) =>
-      group.filter(figureOf).length > 1 ||
-      (kind === "items" && new Set(group.map((rec) => pricesOf(rec as ParsedItem))).size > 1),
-  );
-  const hasFigures = groups.some((group) => group.some(figureOf));
+    .map(({ places }) => places.map((place) => recs[place]))
+    .filter((group) => group.filter(figureOf).length > 1 || new Set(group.map(pricesOf)).size > 1);
+  const hasFigures = open.some((group) => group.some(figureOf));
   if (open.length === 0) return { recs, matches, repeats: "add" };
 
   const ways = tellingColumns(open, recs, context).map((columns) => {
