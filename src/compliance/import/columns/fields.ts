@@ -108,14 +108,9 @@ function fieldsIn(table: string): ImportField[] {
     .trim()
     .split("\n")
     .map((line) => {
-      const [key, label, aliases] = line.trim().split(/ \| ?/);
-      const isRequired = key.endsWith("*");
-      return {
-        key: key.replace("*", "") as FieldKey,
-        label,
-        required: isRequired,
-        aliases: aliases.split(", ").filter(Boolean),
-      };
+      const [key, label, headings] = line.trim().split(/ \| ?/);
+      const aliases = headings.split(", ").filter(Boolean);
+      return { key: key.replace("*", "") as FieldKey, label, required: key.endsWith("*"), aliases };
     });
 }
 

@@ -29,7 +29,6 @@ export function planItems(
   const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
   const called = groupBy(records, ({ places }) => normName(items[places.at(-1)!].name));
-
   const namesakes = groupBy(shop.products, ({ name }) => normName(name));
   const matched = new Set(records.map(({ known }) => known));
 
@@ -82,16 +81,12 @@ function withStocks(all: Written<Product>[], mode: ImportMode, { ask }: Asking):
   const restocked = new Set(mode === "update" ? all.filter(isOther) : []);
   if (restocked.size === 0) return all;
 
-  const [answer] = ask({
-    text: `The file has another stock of ${counted(restocked.size, "item")}`,
-    options: [
-      { value: "books", label: "The stock in the app is right" },
-      { value: "file", label: "The stock in the file is right" },
-      ...(all.some(({ known }) => !known)
-        ? [{ value: "none" as const, label: "It is not our stock: leave it out" }]
-        : []),
-    ],
-  });
+  const options = [
+    { value: "books", label: "The stock in the app is right" },
+    { value: "file", label: "The stock in the file is right" },
+    { value: "none", label: "It is not our stock: leave it out" },
+  ].slice(0, all.some(({ known }) => !known) ? 3 : 2);
+  const [answer] = ask({ text: `The file has another stock of ${counted(restocked.size, "item")}`, options });
   return all.map((one) => {
     if (answer !== "none" && (answer !== "books" || !restocked.has(one))) return one;
     const { stock: _, ...patch } = one.patch;
