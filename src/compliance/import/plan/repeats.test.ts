@@ -49,6 +49,14 @@ describe("items of one name", () => {
     ]);
   });
 
+  it("leave the one that they were until now in the app, and say so", () => {
+    const { plan } = testShop({ products: [aProduct({ name: "Paint", stock: 8 })] });
+    expect(plan("items", PAINT, ["They are different"]).losses).toEqual([
+      "Stays in the app beside the new ones, with its stock: “Paint”.",
+    ]);
+    expect(plan("items", PAINT, ["Add up"]).losses).toEqual([]);
+  });
+
   it("have no sum in two units, but also where a row has none", () => {
     const { bringIn, shop } = testShop({});
     const file = "Item,Unit,Rate,Stock\nSugar,kg,42,120\nSugar,tin,,4\nRice,,50,3\nRice,kg,50,2";
