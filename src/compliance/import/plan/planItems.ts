@@ -25,16 +25,12 @@ export function planItems(
   const context = { map, kind: "items", existing: shop.products } as const;
   const first = matchAll(read);
   const own = withoutOthersCodes(read, first, "code", asking);
-  const before = own === read ? first : matchAll(own);
-  const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking, before);
+  const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking, own === read ? first : undefined);
   const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
   const called = groupBy(records, ({ places }) => normName(items[places.at(-1)!].name));
   const namesakes = groupBy(shop.products, ({ name }) => normName(name));
   const matched = new Set(records.map(({ known }) => known));
-  for (const { places, known } of new Set(before))
-    if (known?.stock && !matched.has(known))
-      remark(notes, own[places[0]], "Stays in the app beside the new ones, with its stock", true);
 
   const written = records.map(({ places, known }): Written<Product> => {
     const rows = places.map((place) => items[place]);

@@ -49,12 +49,11 @@ describe("items of one name", () => {
     ]);
   });
 
-  it("leave the one that they were until now in the app, and say so", () => {
+  it("leave the one that they were until now in the app, and say so before", () => {
     const { plan } = testShop({ products: [aProduct({ name: "Paint", stock: 8 })] });
-    expect(plan("items", PAINT, ["They are different"]).losses).toEqual([
-      "Stays in the app beside the new ones, with its stock: “Paint”.",
-    ]);
-    expect(plan("items", PAINT, ["Add up"]).losses).toEqual([]);
+    expect(plan("items", PAINT).open[0].options.at(-1)!.label).toBe(
+      "They are different: “Paint 1 L”, “Paint 4 L”. In the app “Paint” stays too",
+    );
   });
 
   it("have no sum in two units, but also where a row has none", () => {

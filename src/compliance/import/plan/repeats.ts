@@ -109,18 +109,22 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   if (before !== recs) return withRepeats(before, matchAll, context, asking);
   const figureOf = (rec: Partial<ParsedItem & ParsedParty>) => rec.balance ?? rec.stock;
   const pricesOf = ({ price, wholesale, mrp, cost }: Partial<ParsedItem>) => [price, wholesale, mrp, cost].join();
-  const open = [...new Set(matches)]
+  const repeated = [...new Set(matches)]
     .filter(({ places, known }) => places.length > 1 && !(known && isFixed?.(known)))
-    .map(({ places }) => places.map((place) => recs[place]))
-    .filter((group) => group.filter(figureOf).length > 1 || new Set(group.map(pricesOf)).size > 1);
+    .map(({ places, known }) => ({ known, group: places.map((place) => recs[place]) }))
+    .filter(({ group }) => group.filter(figureOf).length > 1 || new Set(group.map(pricesOf)).size > 1);
+  const open = repeated.map(({ group }) => group);
   const hasFigures = open.some((group) => group.some(figureOf));
   if (open.length === 0) return { recs, matches, repeats: "add" };
 
+  // Nobody knows which of them it is.
+  const here = repeated.flatMap(({ known }) => (known ? quoted(known.name) : []));
+  const stays = here.length > 0 ? `. In the app ${firstOf(here, 1)} stays too` : "";
   const ways = tellingColumns(open, recs, context).map((columns) => {
     const textOf = textIn(columns);
     const apart = open.filter((group) => new Set(group.map(textOf)).size > 1).flat();
     const names = new Map(apart.map((rec) => [rec, joined(" ", rec.name, textOf(rec))]));
-    const label = `They are different: ${firstOf([...new Set(names.values())].map(quoted), 2)}`;
+    const label = `They are different: ${firstOf([...new Set(names.values())].map(quoted), 2)}${stays}`;
     return { names, value: label, label };
   });
 
