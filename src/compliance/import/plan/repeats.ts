@@ -17,11 +17,15 @@ type Rows = readonly ListRow[];
 /** More columns say nothing about a name. */
 const MOST_COLUMNS = 12;
 
-/** The columns that may say more about a name. */
-const columnsBeside = (rows: Rows, map: ColumnMap) =>
-  [...unreadColumns(rows, map), map.category, map.address, map.unit, map.sku, map.mrp, map.price].filter(
-    (column) => column !== undefined,
-  );
+/** The columns that may say more about a name. "S.No" only counts the rows. */
+function columnsBeside(all: Rows, map: ColumnMap): number[] {
+  const isCount = (column: number) =>
+    all.slice(0, 20).every(({ cells }, at) => Number(cells[column]) === Number(all[0].cells[column]) + at);
+  const own = [map.category, map.address, map.unit, map.sku, map.mrp, map.price];
+  return [...unreadColumns(all, map), ...own]
+    .filter((column) => column !== undefined)
+    .filter((column) => !isCount(column));
+}
 
 const textIn = (columns: readonly number[]) => (row: ListRow) =>
   joined(" ", ...columns.map((column) => row.cells[column]));
@@ -35,12 +39,9 @@ function tellingColumns(groups: readonly Rows[], all: Rows, { map, kind }: Pick<
   const toldBy = (columns: readonly number[]) =>
     sumOf(groups.slice(0, 200), (group) => new Set(group.map(textIn(columns))).size - 1);
   const has = (column: number, isSo: (text: string) => unknown) => rows.some(({ cells }) => isSo(cells[column] ?? ""));
-  const telling = columnsBeside(rows, map).filter((column) => toldBy([column]) > 0);
+  const telling = columnsBeside(all, map).filter((column) => toldBy([column]) > 0);
   const words = telling.filter((column) => has(column, (text) => /\p{L}|\d\/\d/u.test(text) && !parseDate(text)));
-  // "S.No" counts the rows.
-  const isCount = (column: number) =>
-    all.slice(0, 20).every(({ cells }, at) => Number(cells[column]) === Number(all[0].cells[column]) + at);
-  const figures = telling.filter((column) => !isCount(column) && !has(column, parseDate));
+  const figures = telling.filter((column) => !has(column, parseDate));
   const used = (words.length > 0 || kind !== "items" ? words : figures).slice(0, MOST_COLUMNS);
   const singles = used.map((one) => [one]);
   const ways = [...singles, ...used.flatMap((one, at) => used.slice(at + 1).map((other) => [one, other]))];
