@@ -39,10 +39,11 @@ describe("items of one name", () => {
   });
 
   it("are known by what told them apart, also one that stands alone in a later list", () => {
-    const { bringIn, shop } = testShop({});
+    const { bringIn, shop } = testShop({ products: [aProduct({ name: "Paint", stock: 8 })] });
     bringIn("items", PAINT, ["They are different"]);
     bringIn("items", "Item,Size,Stock\nPaint,4 L,2\nBrush,,9", ["The stock in the file"]);
     expect(shop().products.map(({ name, stock }) => `${name}: ${stock}`)).toEqual([
+      "Paint: 8",
       "Paint 1 L: 5",
       "Paint 4 L: 2",
       "Brush: 9",
@@ -52,7 +53,7 @@ describe("items of one name", () => {
   it("leave the one that they were until now in the app, and say so before", () => {
     const { plan } = testShop({ products: [aProduct({ name: "Paint", stock: 8 })] });
     expect(plan("items", PAINT).open[0].options.at(-1)!.label).toBe(
-      "They are different: “Paint 1 L”, “Paint 4 L”. In the app “Paint” stays too",
+      "They are different: “Paint 1 L”, “Paint 4 L”, beside “Paint” in the app",
     );
   });
 

@@ -56,31 +56,34 @@ function tellingColumns(groups: readonly Rows[], all: Rows, { map, kind }: Pick<
  */
 function asToldBefore<Rec extends ListRow>(
   recs: readonly Rec[],
-  matches: readonly Match<unknown>[],
+  matches: readonly Match<{ name: string }>[],
   { map, existing }: Pick<Context<{ name: string }>, "map" | "existing">,
 ): readonly Rec[] {
-  const open = [...new Set(matches)].filter(({ places, known }) => places.length > 1 || !known);
-  if (open.length === 0) return recs;
   const here = new Map(existing.map(({ name }) => [normName(name), name]));
   const beginnings = existing.flatMap(({ name }) =>
     name.split(" ").map((_, at, words) => words.slice(0, at).join(" ")),
   );
   const begun = new Set([...new Set(beginnings)].map(normName));
   const columns = columnsBeside(recs, map).slice(0, MOST_COLUMNS);
-  const nameHere = (called: string, texts: readonly string[]): string | undefined =>
+  const longest = (called: string, texts: readonly string[]): string | undefined =>
     (begun.has(called) ? texts : [])
       .map(
         (text) =>
-          nameHere(
+          longest(
             called + text,
             texts.filter((one) => one !== text),
           ) ?? here.get(called + text),
       )
       .find(Boolean);
-  const textsOf = ({ cells }: ListRow) => columns.map((column) => normName(cells[column] ?? "")).filter(Boolean);
+  function nameHere({ name, cells }: ListRow): string | undefined {
+    const called = normName(name);
+    if (!begun.has(called)) return undefined;
+    return longest(called, columns.map((column) => normName(cells[column] ?? "")).filter(Boolean));
+  }
   const names = new Map<ListRow, string>();
-  for (const { places } of open) {
-    const told = places.map((place) => nameHere(normName(recs[place].name), textsOf(recs[place])));
+  for (const { places, known } of new Set(matches)) {
+    if (known && normName(known.name) !== normName(recs[places[0]].name)) continue;
+    const told = places.map((place) => nameHere(recs[place]));
     if (told.every(Boolean)) for (const [at, name] of told.entries()) names.set(recs[places[at]], name!);
   }
   return names.size > 0 ? recs.map((rec) => ({ ...rec, name: names.get(rec) ?? rec.name })) : recs;
@@ -118,14 +121,14 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   const hasFigures = open.some((group) => group.some(figureOf));
   if (open.length === 0) return { recs, matches, repeats: "add" };
 
-  // Nobody knows which of them it is.
+  // Nobody knows which of them that is.
   const here = repeated.flatMap(({ known }) => (known ? quoted(known.name) : []));
-  const stays = here.length > 0 ? `. In the app ${firstOf(here, 1)} stays too` : "";
+  const beside = here.length > 0 ? `, beside ${firstOf(here, 1)} in the app` : "";
   const ways = tellingColumns(open, recs, context).map((columns) => {
     const textOf = textIn(columns);
     const apart = open.filter((group) => new Set(group.map(textOf)).size > 1).flat();
     const names = new Map(apart.map((rec) => [rec, joined(" ", rec.name, textOf(rec))]));
-    const label = `They are different: ${firstOf([...new Set(names.values())].map(quoted), 2)}${stays}`;
+    const label = `They are different: ${firstOf([...new Set(names.values())].map(quoted), 2)}${beside}`;
     return { names, value: label, label };
   });
 
