@@ -133,20 +133,19 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   });
 
   const [example] = open;
-  const shown = (figure = 0) =>
-    hasFigures ? `: ${quoted(example[0].name)} ${kind === "items" ? figure : inr(figure)}` : "";
+  const isItems = kind === "items";
+  const say = (value: Repeats, text: string, figure = 0) => {
+    const shown = hasFigures ? `: ${quoted(example[0].name)} ${isItems ? figure : inr(figure)}` : "";
+    return { value, label: text + shown };
+  };
   const sum = roundPaise(sumOf(example, figureOf));
-  const options: (false | { value: string; label: string })[] = [
-    hasFigures && { value: "add", label: `Add up the ${kind === "items" ? "stock" : "dues"}${shown(sum)}` },
-    kind !== "items" && { value: "first", label: `Only the first row counts${shown(figureOf(example[0]))}` },
-    { value: "last", label: `Only the last row counts${shown(figureOf(example.at(-1)!))}` },
+  const options = [
+    ...(hasFigures ? [say("add", `Add up the ${isItems ? "stock" : "dues"}`, sum)] : []),
+    ...(isItems ? [] : [say("first", "Only the first row counts", figureOf(example[0]))]),
+    say("last", "Only the last row counts", figureOf(example.at(-1)!)),
     ...ways,
   ];
-  const question = {
-    text: `In several rows: ${firstOf(open.map(([{ name }]) => quoted(name)))}`,
-    options: options.filter((option) => option !== false),
-  };
-  const [answer] = asking.ask(question);
+  const [answer] = asking.ask({ text: `In several rows: ${firstOf(open.map(([{ name }]) => quoted(name)))}`, options });
   const picked = ways.find(({ value }) => value === answer);
   if (!picked) return { recs, matches, repeats: (answer as Repeats | undefined) ?? "add" };
   // Some may be alike even so.
