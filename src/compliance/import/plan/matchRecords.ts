@@ -1,4 +1,6 @@
 import { groupBy } from "@/base/lists";
+import type { Contact } from "@/store/records/parties";
+import type { Product } from "@/store/records/stock";
 import { normName, normPhone, withoutZeros } from "../rows/cells";
 
 /** One item or party of a file: the rows that are about it, by their places, and the record that the business has of it. */
@@ -7,15 +9,10 @@ export interface Match<Known> {
   known?: Known;
 }
 
-interface Item {
-  name: string;
-  barcode?: string;
-  sku?: string;
-  mrp?: number;
-}
+type Named<Known> = Partial<Known> & { name: string };
 
 /** What an item is recognised by, the surest first. */
-export function itemKeys({ name, barcode, sku, mrp }: Item): string[] {
+export function itemKeys({ name, barcode, sku, mrp }: Named<Product>): string[] {
   const called = normName(name);
   const keys = [
     barcode && `barcode ${withoutZeros(barcode)}`,
@@ -26,22 +23,19 @@ export function itemKeys({ name, barcode, sku, mrp }: Item): string[] {
   return keys.flatMap((key) => key || []);
 }
 
-interface Party {
-  name: string;
-  phone?: string;
-  gstin?: string;
-}
-
 /** Without the 0 of a landline, which not all ways into the books keep. */
-const phoneOf = ({ phone = "" }: Party) => normPhone(phone).replace(/^0/, "");
+const phoneOf = ({ phone = "" }: Partial<Contact>) => normPhone(phone).replace(/^0/, "");
 
 /**
  * What a customer or supplier is recognised by, the surest first. Where a file has a name with several phones, these are
  * several people: the name alone would lose what all but the first of them owe.
  */
-export function partyKeysIn(file: readonly Party[]): (party: Party) => string[] {
-  const byName = groupBy(file.filter(phoneOf), ({ name }) => normName(name));
-  const namesakes = new Set([...byName].flatMap(([name, all]) => (new Set(all.map(phoneOf)).size > 1 ? name : [])));
+export function partyKeysIn(file: readonly Named<Contact>[]): (party: Named<Contact>) => string[] {
+  const told = file.filter(phoneOf);
+  const namesakes = sharedKeys(
+    told.map(phoneOf),
+    told.map(({ name }) => [normName(name)]),
+  );
   return (party) => {
     const [name, phone] = [normName(party.name), phoneOf(party)];
     const isTold = phone && namesakes.has(name);

@@ -23,9 +23,8 @@ export function planItems(
 ): Written<Product>[] {
   const matchAll = (items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys);
   const context = { map, kind: "items", existing: shop.products } as const;
-  const first = matchAll(read);
-  const own = withoutOthersCodes(read, first, "code", asking);
-  const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking, own === read ? first : undefined);
+  const own = withoutOthersCodes(read, matchAll(read), "code", asking);
+  const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking);
   const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
   const called = groupBy(records, ({ places }) => normName(items[places.at(-1)!].name));

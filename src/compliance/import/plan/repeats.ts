@@ -106,9 +106,9 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
   matchAll: (recs: readonly Rec[]) => Match<Known>[],
   context: Context<Known>,
   asking: Asking,
-  matches = matchAll(recs),
 ): { recs: readonly Rec[]; matches: Match<Known>[]; repeats: Repeats } {
   const { kind, isFixed } = context;
+  const matches = matchAll(recs);
   const before = asToldBefore(recs, matches, context);
   if (before !== recs) return withRepeats(before, matchAll, context, asking);
   const figureOf = (rec: Partial<ParsedItem & ParsedParty>) => rec.balance ?? rec.stock;
