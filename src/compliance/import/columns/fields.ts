@@ -63,7 +63,7 @@ const TABLES: Record<ImportKind, string> = {
     hsn | HSN | hsn, hsn code, hsn sac, hsn sac code, sac, hsn no
     gstRate | GST % | gst, gst rate, tax rate, tax, igst rate, igst, gst percent, tax slab, sales tax
     cost | Purchase price | purchase price, purchase rate, purc price, purc rate, pur rate, cost price, cost, p rate, landing cost, buy price, cost rate, closing balance rate, closing rate, purchase cost, supply price, purchase price incl gst, purchase price excl gst, dp, ndp, pts
-    wholesale | Wholesale price | wholesale price, wholesale rate, dealer price, dealer rate, ws price, wholesale
+    wholesale | Wholesale price | wholesale price, wholesale price incl gst, wholesale rate, dealer price, dealer rate, ws price, wholesale
     mrp | MRP | new mrp, mrp, mrp incl gst, max retail price, एम आर पी
     price | Sale price | new sale price, new price, sale price, sale price mrp, selling price, sales price, sale rate, selling rate, retail price, s rate, sp, rp, ptr, basic price, rate, price, price excl gst, price incl gst, retail
     taxIn | GST in the price | sale price tax, inclusive of tax, tax inclusive, price includes gst, with tax, tax type, gst included
@@ -123,4 +123,4 @@ export const IMPORT_FIELDS: Record<ImportKind, readonly ImportField[]> = {
 
 /** Words beside which a figure is another one: what came in, what is left out, what was there before, a limit or a date. */
 export const OTHER_FIGURES =
-  "opening old last in inward inwards out outward outwards aaya gaya sold issued return returned damaged free transactions limit days period date type group code rack location alert discount usd";
+  "opening old last in inward inwards out outward outwards aaya gaya sold issued return returned damaged free transactions limit days period date type group code rack location alert discount usd incl excl";

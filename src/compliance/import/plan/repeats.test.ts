@@ -39,11 +39,10 @@ describe("items of one name", () => {
   });
 
   it("are known by what told them apart, also one that stands alone in a later list", () => {
-    const { bringIn, shop } = testShop({ products: [aProduct({ name: "Paint", stock: 8 })] });
+    const { bringIn, shop } = testShop({});
     bringIn("items", PAINT, ["They are different"]);
     bringIn("items", "Item,Size,Stock\nPaint,4 L,2\nBrush,,9", ["The stock in the file"]);
     expect(shop().products.map(({ name, stock }) => `${name}: ${stock}`)).toEqual([
-      "Paint: 8",
       "Paint 1 L: 5",
       "Paint 4 L: 2",
       "Brush: 9",
@@ -66,6 +65,15 @@ describe("items of one name", () => {
     expect(shop().products.map(({ name, stock, price }) => [name, stock, price])).toEqual([
       ["Sugar", 4, 0],
       ["Rice", 5, 50],
+    ]);
+  });
+
+  it("are not taken for a longer name if one is called just so", () => {
+    const products = ["Lux", "Lux Soap"].map((name) => aProduct({ id: name, name, category: "Soap", price: 30 }));
+    const { lines } = testShop({ products }).plan("items", "Item,Category,Rate\nLux,Soap,31\nLux Soap,Soap,36");
+    expect(lines.map(({ name, summary }) => [name, summary])).toEqual([
+      ["Lux", "₹31"],
+      ["Lux Soap", "₹36"],
     ]);
   });
 

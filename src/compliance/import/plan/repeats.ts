@@ -56,7 +56,7 @@ function tellingColumns(groups: readonly Rows[], all: Rows, { map, kind }: Pick<
  */
 function asToldBefore<Rec extends ListRow>(
   recs: readonly Rec[],
-  matches: readonly Match<{ name: string }>[],
+  matches: readonly Match<unknown>[],
   { map, existing }: Pick<Context<{ name: string }>, "map" | "existing">,
 ): readonly Rec[] {
   const here = new Map(existing.map(({ name }) => [normName(name), name]));
@@ -82,7 +82,8 @@ function asToldBefore<Rec extends ListRow>(
   }
   const names = new Map<ListRow, string>();
   for (const { places, known } of new Set(matches)) {
-    if (known && normName(known.name) !== normName(recs[places[0]].name)) continue;
+    // An item called just so is the one that is meant.
+    if (known && places.length === 1) continue;
     const told = places.map((place) => nameHere(recs[place]));
     if (told.every(Boolean)) for (const [at, name] of told.entries()) names.set(recs[places[at]], name!);
   }
