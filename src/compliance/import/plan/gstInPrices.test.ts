@@ -16,6 +16,12 @@ it("takes GST out of new prices only, and leaves what the shop has already", () 
   ]);
 });
 
+it("does not ask where the last of several rows has the price of the shop", () => {
+  const { plan } = testShop({ products: [aProduct({ name: "Crocin", price: 25 })] });
+  const { open } = plan("items", "Item,Batch,Rate,Stock\nCrocin,A1,24,40\nCrocin,B2,25,25", ["Add up", "The stock in"]);
+  expect(open).toEqual([]);
+});
+
 it("takes it out of each selling price that has it", () => {
   const trade = testShop({});
   const file = "Item,Wholesale Price (Incl. GST),Retail Price (Incl. GST),GST\nCooker,1180,1298,18";

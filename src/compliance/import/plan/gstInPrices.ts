@@ -26,7 +26,9 @@ export function withoutGst(
   }
   const soldAt = (place: number) => newOf(place, "price") ?? newOf(place, "wholesale");
   const open = [...items.keys()].filter((place) => items[place].hasTax === undefined && rateOf(place) > 0);
-  const sold = open.find((place) => soldAt(place) !== undefined);
+  // Of several rows, the last price counts.
+  const isLast = (place: number) => matches[place].places.findLast((one) => items[one].price) === place;
+  const sold = open.find((place) => soldAt(place) !== undefined && (!items[place].price || isLast(place)));
   function askAbout(place: number) {
     const told = soldAt(place)!;
     const billed = (kept: number) => inr(roundPaise(kept * (1 + rateOf(place) / 100)));
