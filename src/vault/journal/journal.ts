@@ -5,7 +5,6 @@ import type { Cipher, CipherText } from "../cipher/cipher";
 import type { Boxing } from "../staff/boxing";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Run } from "./applyOps";
-import { applyingRuns } from "./applyRuns";
 import type { Fields, JournalOp } from "./journalOps";
 import { type JournalEntry, createJournalStore, inOrder, isContained, lastServerSeq } from "./journalStore";
 import { type Change, type JournalKeys, createOpenEntry } from "./openEntry";
@@ -143,8 +142,10 @@ export function createJournal(
   /** What could not be applied, until the owner is told of it. */
   const leftOut = new Map<string, Run[]>();
 
-  /** As `applyingRuns`, without entries that fail. */
+  /** As `applyingRuns`, without entries that fail. Mostly there is none at an unlock, so the lock screen can do without. */
   async function applyAll<T extends object>(biz: string, document: T, runs: Run[], work = inSlices<T>): Promise<T> {
+    if (runs.length === 0) return document;
+    const { applyingRuns } = await import("./applyRuns");
     try {
       return await work(applyingRuns(document, runs));
     } catch {
