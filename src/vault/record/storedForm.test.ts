@@ -101,7 +101,7 @@ it("opens what other releases stored, and stores what they open", async () => {
   expect(Object.keys(ownersCopy)).toEqual(PERSISTED_KEYS.filter((name) => EMPTY_STATE[name] !== undefined));
   expect(ownersCopy.sales).toEqual(biz.getState().sales);
   const { _o, ...sale } = (await parsed(staff, now.staff)).sales[1];
-  expect(sale).toEqual(seen);
+  expect(sale).toEqual({ ...seen, custId: ownersCopy.contacts[0].id });
   const [iv, data] = _o.split(".");
   expect(await parsed(ownerOnly, { iv, data })).toEqual({ k: "sales", id: "s1", v: { cost: 60 } });
   expect(String(await unseal(owner, now.ownerWrap))).toBe(KEY_PAIR);
@@ -112,6 +112,8 @@ it("opens what other releases stored, and stores what they open", async () => {
   expect(Object.keys(last).toSorted()).toEqual(["biz", "by", "data", "iv", "seq", "t"]);
   expect(await parsed(staff, last)).toMatchObject([
     { k: "business" },
+    { k: "sales", id: "s2", f: ["custId"] },
+    { k: "sales", id: "s1", f: ["custId"] },
     { k: "contacts", i: 0, v: { name: "Sri Traders" } },
     { k: "auditLogs", i: 0, v: { action: "security.unlock" } },
     { k: "auditLogs", i: 1, v: { action: "crm.contacts_create" } },
