@@ -15,6 +15,8 @@ export interface Business {
   lastSeq: number;
   /** Entries up to this number are trimmed or erased. */
   goneSeq: number;
+  /** A snapshot has come with the owner's proof. From then on none counts without one. */
+  hasProofs: boolean;
 }
 
 /** Holds for the rows of `members` that are the account's, given as `memberValues` in $1 to $3. */
@@ -23,7 +25,8 @@ export const IS_MEMBER = `members.address = $2
 
 export const memberValues = ({ uid, address, verified }: Account) => [uid, address, verified];
 
-const BUSINESS = `select id, owner = $2 as owned, kid, last_seq as "lastSeq", gone_seq as "goneSeq"
+const BUSINESS = `select id, owner = $2 as owned, kid, last_seq as "lastSeq", gone_seq as "goneSeq",
+    has_proofs as "hasProofs"
   from businesses where id = $1`;
 
 async function enter(sql: Sql, account: Account, bizId: string, select: string): Promise<Business> {

@@ -44,6 +44,7 @@ const TABLES = `
     biz_id text primary key, seq bigint not null, iv text not null, text_id text not null unique references long_texts);
   -- That the owner has made it. Only his devices can check that.
   alter table snapshots add column if not exists proof text;
+  alter table businesses add column if not exists has_proofs boolean not null default false;
   create table if not exists tickets (digest text primary key, biz_id text not null, address text, until bigint not null);
 
   create table if not exists activity (

@@ -38,12 +38,14 @@ export function snapshotRoutes({ database }: Services) {
           if (seq > business.lastSeq) throw badInput("seq is beyond the last entry.");
           const [former] = await sql.query<Snapshot | undefined>(SNAPSHOT, [id]);
           if (seq < Math.max(business.goneSeq, former?.seq ?? 0)) return undefined;
+          if (business.hasProofs && !proof) return undefined;
           await long.keep(sql);
           await sql.query(
             `insert into snapshots (biz_id, seq, iv, text_id, proof) values ($1, $2, $3, $4, $5)
               on conflict (biz_id) do update set seq = $2, iv = $3, text_id = $4, proof = $5`,
             [id, seq, iv, long.id, proof],
           );
+          if (proof) await sql.query("update businesses set has_proofs = true where id = $1", [id]);
           return former;
         });
       });

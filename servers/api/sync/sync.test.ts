@@ -133,13 +133,15 @@ describe("snapshots", () => {
     expect((await pull(0)).hasSnapshot).toBe(true);
   });
 
-  it("gives each back with the proof that it came with, and no other", async () => {
+  it("gives each back with its proof, and puts none without one in its place", async () => {
     const put = (proof?: string) =>
       owner("PUT /api/sync/b1/snapshot", { seq: 0, kid: KEY.kid, iv: "aXY=", proof, parts: ["A"] });
-    for (const proof of ["cHJvb2Y=", undefined]) {
+    for (const proof of [undefined, "cHJvb2Y=", "b3RoZXI="]) {
       await put(proof);
       expect((await snapshot()).proof).toBe(proof);
     }
+    await put();
+    expect((await snapshot()).proof).toBe("b3RoZXI=");
   });
 
   it("drops an older one and refuses one beyond the last entry", async () => {

@@ -27,14 +27,17 @@ export interface JournalMeta {
   joined?: 1;
   /** It came from a copy. Until it has joined, and has nothing to adopt, its latest bills may be at the server alone. */
   restored?: 1;
-  /** The last snapshot that this device sent or took over: its number, when, and its length as sent. */
-  snapSeq?: number;
+  /**
+   * The last snapshot that this device sent or took over: its number, when, and its length as sent. Former releases kept
+   * the number as `snapSeq`. Theirs have no proof, so each device of the owner's sends one at once.
+   */
+  snapNo?: number;
   snapAt?: number;
   snapSize?: number;
   /** Whose session must start from the server's snapshot before it pulls or uploads. */
   adopt?: "anybody" | "owner";
-  /** The owner works with what a staff copy had. His device sends no snapshot of that. */
-  unproven?: 1;
+  /** Since when the owner works with what staff could have written. His device sends no snapshot of that for a while. */
+  unproven?: number;
   /** His books lack something that his other devices have: each session looks for a snapshot of theirs. */
   seeks?: 1;
   /** The snapshot that staff took over. An owner's copy below it cannot go on by the journal. */
@@ -74,7 +77,11 @@ export function createJournalStore(databases: Databases) {
     /** How many entries lie after one running number, up to another. */
     count: async (biz: string, after: number, last: number) =>
       last > after ? (await (await database()).keys(OPS, { from: [biz, after + 1], to: [biz, last] })).length : 0,
-    meta: async (biz: string) => (await (await database()).get<JournalMeta>(META, biz)) ?? { lastSeq: 0 },
+    async meta(biz: string): Promise<JournalMeta> {
+      const meta = await (await database()).get<JournalMeta>(META, biz);
+      // Who works at a shared PC can write anything there.
+      return Number.isSafeInteger(meta?.lastSeq) ? meta! : { lastSeq: 0 };
+    },
     /** Everything in one transaction. */
     change: (changes: {
       put?: JournalEntry[];

@@ -184,7 +184,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       change(biz, async () => {
         const held = await index.list(biz);
         const isNeedless = ({ remote, srv = Infinity }: Listed) =>
-          srv <= (meta.snapSeq ?? 0) || (remote && srv > meta.lastSeq);
+          srv <= (meta.snapNo ?? 0) || (remote && srv > meta.lastSeq);
         const remove = held.filter(isNeedless).map(({ seq }) => ({ biz, seq }));
         return { remove, put: asStored(biz, entries, held), meta: { biz, value: meta } };
       }),

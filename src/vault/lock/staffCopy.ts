@@ -65,7 +65,7 @@ export async function noteStaffCopy(safe: Safe, bizId: string, keys: JournalKeys
   const meta = await store.meta(bizId).catch(() => null);
   if (!meta?.joined) return;
   const isWhole = isBehind || !(await hasGap(safe, bizId, keys, safe.records.readHead(bizId)?.jw));
-  const value: JournalMeta = { ...meta, unproven: 1, ...(isWhole && { seeks: 1 }) };
+  const value: JournalMeta = { ...meta, unproven: meta.unproven ?? Date.now(), ...(isWhole && { seeks: 1 }) };
   await queued(() => store.change({ meta: { biz: bizId, value } }));
 }
 
@@ -119,10 +119,13 @@ const withUndo = (line: Fields, staffs: Fields | undefined): Fields =>
 const undoOf = (line: Fields) => Object.fromEntries(Object.entries(line).filter(([field]) => isUndo(field)));
 
 /** A staff copy without what it has of salaries and advances that the owner has not sealed. */
-const withSealedPay = (stored: Fields): Fields => ({ ...stored, ...payWith(stored, (_o) => _o !== undefined) });
+export const withSealedPay = (stored: Fields): Fields => ({
+  ...stored,
+  ...payOf(stored, ({ id, _o }) => (_o ? [{ id, _o }] : [])),
+});
 
-const payWith = (books: Fields, isWanted: (sealed: unknown) => boolean) =>
-  Object.fromEntries(PAY.map((list) => [list, recordsIn(books[list]).filter(({ _o }) => isWanted(_o))]));
+const payOf = (books: Fields, taken: (record: Fields) => Fields[]) =>
+  Object.fromEntries(PAY.map((list) => [list, recordsIn(books[list]).flatMap(taken)]));
 
 /**
  * That copy once it is opened, with what staff take out of no list: salaries, advances and lines of the activity log are as
@@ -130,7 +133,7 @@ const payWith = (books: Fields, isWanted: (sealed: unknown) => boolean) =>
  * copy count too (`isBehind`), as they do where he has no other copy.
  */
 function withOwnersRecords(opened: Fields, owners: Fields | null, isBehind: boolean): Fields {
-  const staffs: Fields = { ...opened, ...payWith(opened, (_o) => _o === undefined) };
+  const staffs: Fields = { ...opened, ...payOf(opened, (record) => (record._o ? [] : [record])) };
   if (!owners) return staffs;
   const pay = PAY.map((list) => [list, isBehind ? withOthers(owners[list], staffs[list]) : recordsIn(owners[list])]);
   const written = new Map(recordsIn(staffs[LOG]).map((line) => [line.id, line]));

@@ -147,6 +147,38 @@ it("keeps the newest 1,000 lines of the activity log, also after a merge", async
   expect(idsOf(pc)).not.toContain("aud1");
 });
 
+it("keeps what the log has, and what comes, when a member fills it with lines of the future", async () => {
+  const pc = await firstDevice(cloud, RICE);
+  const lineOf = (id: string) => ({ id, action: "x", timestamp: "9999-01-01T00:00:00.000Z" });
+  const ids = Array.from({ length: 1000 }, (_, n) => `late${n}`);
+  const [first] = pc.state.auditLogs;
+  await forge(
+    cloud,
+    pc.bizId,
+    ids.map((id) => ({ k: "auditLogs", id, i: 0, v: lineOf(id) })),
+  );
+  await syncAll(pc);
+  await bill(pc, 1);
+  const [second] = pc.state.auditLogs;
+  await bill(pc, 1);
+  expect(pc.state.auditLogs).toEqual(expect.arrayContaining([first, second]));
+});
+
+it.each(["x", { lastSeq: "x" }])(
+  "syncs on where a member has put %j in place of what the journal notes",
+  async (note) => {
+    const pc = await firstDevice(cloud, RICE);
+    await bill(pc, 1);
+    await syncAll(pc);
+    const journal = await pc.platform.databases.open("ravelkit-journal", 2, []);
+    await journal.write([{ store: "meta", put: note, key: pc.bizId }]);
+    await reopen(pc);
+    await bill(pc, 1);
+    await syncAll(pc);
+    expect((await ownerDevice(cloud, pc.bizId)).state.invoices).toHaveLength(2);
+  },
+);
+
 it.each([
   ["empty", { status: "" }],
   ["gone", { status: undefined }],

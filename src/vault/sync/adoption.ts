@@ -1,8 +1,9 @@
 import { duplicateNumbers } from "@/store/sales/numbering";
 import { crossingsIn } from "../journal/crossings";
+import { withSealedPay } from "../lock/staffCopy";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
-import { catchUp, findSnapshot, openSnapshot, storeDownload } from "./download";
+import { catchUp, fetchSnapshot, openSnapshot, storeDownload } from "./download";
 import { firstKept, isFirstDevice } from "./exchange";
 import { tellLeftOut } from "../staff/ownerNotes";
 import type { KeyedLink } from "./link";
@@ -24,18 +25,20 @@ export interface Forced {
  */
 export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Saving, forced?: Forced): Promise<void> {
   const { safe, bizId, journal, keys } = link;
-  const found = await findSnapshot(link);
+  const found = await fetchSnapshot(link);
   if (forced && (!found || found.seq < forced.atLeast)) throw new SyncError("RESYNC");
-  const { joined, restored, adopt, seeks, unproven, snapSeq = 0 } = await journal.journalMeta(bizId);
+  const { joined, restored, adopt, seeks, unproven, snapNo = 0 } = await journal.journalMeta(bizId);
   if (!found?.isOwners) {
     const hasOwnBooks = keys.ownerOnlyKey !== null && joined && !restored;
     if (hasOwnBooks) return goOnWithout(link, found?.seq, forced);
-    if (found || !(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
-    return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined, restored: undefined });
+    if (found ? !found.isOld : !(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
+    if (!found) return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined, restored: undefined });
   }
   // One that this device has sent since lacks what it seeks.
-  if (seeks && !unproven && !adopt && found.seq <= snapSeq) return;
-  const download = await catchUp(link, await openSnapshot(link, found));
+  if (seeks && !unproven && !adopt && found.seq <= snapNo) return;
+  const snapshot = await openSnapshot(link, found);
+  const state = found.isOwners ? snapshot.state : withSealedPay(snapshot.state);
+  const download = await catchUp(link, { ...snapshot, state });
   await storeDownload(link, download, async () => {
     link.check();
     const { document: base, upto } = takeDocument(safe);
@@ -60,7 +63,7 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
  */
 async function goOnWithout(link: KeyedLink, seq = 0, forced?: Forced): Promise<void> {
   const { safe, bizId, journal } = link;
-  const due = { adopt: undefined, snapSeq: undefined };
+  const due = { adopt: undefined, snapNo: undefined };
   if (!forced || forced.isAsked) {
     await journal.setJournalMeta(bizId, due);
     if (forced) throw new SyncError("RESYNC");

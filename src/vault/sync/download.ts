@@ -11,6 +11,8 @@ export interface Snapshot {
   seq: number;
   state: Fields;
   size: number;
+  /** The owner has made it, as far as this device can tell. */
+  isOwners: boolean;
 }
 
 /** All that the server has of a business: the snapshot, and the entries after it up to `last`. */
@@ -19,15 +21,15 @@ export interface Download extends Snapshot {
   last: number;
 }
 
-/** A snapshot that is not opened yet. `isOwners`: the owner has made it, as far as this device can tell. */
-interface FoundSnapshot {
-  seq: number;
+/** A snapshot that is not opened yet. */
+interface FoundSnapshot extends Pick<Snapshot, "seq" | "isOwners"> {
   copy: SealedCopy;
-  isOwners: boolean;
+  /** By a former release: once the server has had a snapshot with a proof, it takes none without one. */
+  isOld: boolean;
 }
 
 /** The server's snapshot; null when it has none. */
-export async function findSnapshot({ safe, keys, kid, request }: KeyedLink): Promise<FoundSnapshot | null> {
+export async function fetchSnapshot({ safe, keys, kid, request }: KeyedLink): Promise<FoundSnapshot | null> {
   const reply = await request("snapshot", { file: async (sealed) => sealed }).catch((error: unknown) => {
     if (error instanceof SyncError && error.status === 404) return null;
     throw error;
@@ -39,12 +41,17 @@ export async function findSnapshot({ safe, keys, kid, request }: KeyedLink): Pro
   if (!data || typeof seq !== "number" || typeof iv !== "string") throw new SyncError("ERROR");
   const copy = { iv, data };
   const isProven = (key: string) => typeof proof === "string" && safe.records.isOwners(seq, copy, proof, key);
-  return { seq, copy, isOwners: keys.ownerOnlyKey === null || (await isProven(keys.ownerOnlyKey)) };
+  const isOwners = keys.ownerOnlyKey === null || (await isProven(keys.ownerOnlyKey));
+  return { seq, copy, isOwners, isOld: proof === undefined };
 }
 
 /** Opens it beside the page. */
-export const openSnapshot = async ({ safe, keys }: KeyedLink, { seq, copy }: FoundSnapshot): Promise<Snapshot> => ({
+export const openSnapshot = async (
+  { safe, keys }: KeyedLink,
+  { seq, copy, isOwners }: FoundSnapshot,
+): Promise<Snapshot> => ({
   seq,
+  isOwners,
   size: copy.data.size,
   state: await safe.records.openSealed(copy, { businessKey: keys.businessKey }),
 });
@@ -84,9 +91,10 @@ export async function storeDownload(link: KeyedLink, download: Download, write: 
   await journal.setJournalMeta(bizId, { adopt: "anybody" });
   if (!(await write())) throw new SyncError("SAVE_FAILED");
 
-  const { seq, size, entries, last } = download;
-  const meta: JournalMeta = { lastSeq: last, joined: 1, snapSeq: seq, snapAt: Date.now(), snapSize: size };
-  if (keys.ownerOnlyKey) return journal.resetRemoteEntries(bizId, [], meta);
+  const { seq, size, isOwners, entries, last } = download;
+  const meta: JournalMeta = { lastSeq: last, joined: 1, snapNo: seq, snapAt: Date.now(), snapSize: size };
+  if (keys.ownerOnlyKey)
+    return journal.resetRemoteEntries(bizId, [], { ...meta, ...(!isOwners && { unproven: Date.now(), seeks: 1 }) });
   // Staff cannot write the owner's copy. It goes on by the journal, unless it is too far behind.
   const owners = head?.owner ? (head.jw?.owner?.srv ?? -1) : null;
   const goesOn = owners !== null && owners >= seq && before.joined && !before.adopt;
@@ -95,7 +103,7 @@ export async function storeDownload(link: KeyedLink, download: Download, write: 
     ...meta,
     staffSnap: seq,
     ...(!goesOn && { adopt: "owner" }),
-    ...(before.unproven && { unproven: 1 }),
-    ...(before.seeks && { seeks: 1 }),
+    unproven: before.unproven,
+    seeks: before.seeks,
   });
 }

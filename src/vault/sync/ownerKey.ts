@@ -115,7 +115,7 @@ async function adoptKeys(link: Link, held: HeldKeys, from: JournalKeys, to: Jour
     await saveKeys(link, held);
     if (!(await safe.journal.retryFailed(bizId))) throw new SyncError("SAVE_FAILED");
     // The server's snapshot has a proof under the former key, which the owner's next device does not know.
-    await journal.setJournalMeta(bizId, isOtherKey ? { adopt: "anybody" } : { snapSeq: undefined });
+    await journal.setJournalMeta(bizId, isOtherKey ? { adopt: "anybody" } : { snapNo: undefined });
     if (isOtherKey) await sealSecretsAnew(safe.platform.storage, bizId, from.businessKey, to.businessKey);
     link.check();
     const former = safe.records.readHead(bizId)?.wraps ?? {};

@@ -1,9 +1,10 @@
 import { expect, it } from "vitest";
 import { restoredNote } from "@/store/records/deletedRecords";
 import { EMPTY_STATE } from "@/store/records/document";
-import { OWNER, cloudDevice, enterAsStaff, firstDevice, openAsOwner, ownerDevice } from "@/test/cloud/devices";
+import { OWNER, RAVI, cloudDevice, enterAsStaff, firstDevice, openAsOwner, ownerDevice } from "@/test/cloud/devices";
 import { forge, forgeSnapshot } from "@/test/cloud/forge";
 import { RICE, bill, booksOf, minutesPass, storyCloud, syncAll, watch } from "@/test/cloud/stories";
+import { type JournalMeta, createJournalStore } from "../journal/journalStore";
 
 const cloud = await storyCloud();
 
@@ -98,5 +99,41 @@ it("sends no snapshot of what staff have written before the owner's other device
   minutesPass(25 * 60);
   await bill(pc, 1);
   await syncAll(pc);
+  expect(uploads()).toHaveLength(1);
+});
+
+/** The server has only a snapshot of a former release, which knew no proof. */
+async function forgetProofs() {
+  await cloud.database.query("update snapshots set proof = null");
+  await cloud.database.query("update businesses set has_proofs = false");
+}
+
+it("starts a new device from a former release's snapshot, and sends one of its own after a week without any other", async () => {
+  const { bizId } = await twoOwners();
+  await forgetProofs();
+  const advances = [{ id: "adv1", staffId: RAVI.staffId, amount: -5000 }];
+  await forgeSnapshot(cloud, bizId, (books) => ({ ...books, advances }));
+  const phone = await cloudDevice(cloud, OWNER);
+  await openAsOwner(phone, bizId);
+  const uploads = watch(phone, /PUT .*snapshot/);
+  await syncAll(phone);
+  for (const days of [6, 2]) {
+    expect([phone.state.advances, uploads()]).toEqual([[], []]);
+    minutesPass(days * 24 * 60);
+    await bill(phone, 2);
+    await syncAll(phone);
+  }
+  expect(uploads()).toHaveLength(1);
+  expect(booksOf(await ownerDevice(cloud, bizId))).toEqual(booksOf(phone));
+});
+
+it("sends a snapshot at once after the update to a release that knows proofs", async () => {
+  const { pc, bizId } = await twoOwners();
+  await forgetProofs();
+  const { meta, change } = createJournalStore(pc.platform.databases);
+  const { snapNo: snapSeq, ...value } = await meta(bizId);
+  await change({ meta: { biz: bizId, value: { ...value, snapSeq } as JournalMeta } });
+  const uploads = watch(pc, /PUT .*snapshot/);
+  for (let times = 0; times < 2; times++) await syncAll(pc);
   expect(uploads()).toHaveLength(1);
 });

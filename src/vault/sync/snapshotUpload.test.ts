@@ -17,7 +17,7 @@ it.each([
   [200, 1441, 400, true],
   [1, -60, 1, true],
 ])("%i entries and %i minutes after a snapshot of %i MB, the next is due: %s", (entries, minutes, mb, isDue) => {
-  const meta = { lastSeq: 0, snapSeq: 1000, snapAt: NOW - minutes * 60_000, snapSize: mb * 1_000_000 };
+  const meta = { lastSeq: 0, snapNo: 1000, snapAt: NOW - minutes * 60_000, snapSize: mb * 1_000_000 };
   expect(isSnapshotDue(meta, 1000 + entries, NOW)).toBe(isDue);
 });
 

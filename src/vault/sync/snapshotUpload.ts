@@ -9,14 +9,17 @@ const MB = 1_000_000;
 const MINUTE = 60_000;
 const DAY = 86_400_000;
 
+/** So long the owner's other devices have time to send a snapshot, in place of one that staff could have written. */
+const isAwaited = ({ unproven = 0 }: JournalMeta) => Math.abs(Date.now() - unproven) < 7 * DAY;
+
 /** Whether a server that has a snapshot should get the one with this number. */
-export function isSnapshotDue({ snapSeq, snapAt = 0, snapSize = 0 }: JournalMeta, seq: number, now: number): boolean {
-  if (snapSeq === undefined) return true;
+export function isSnapshotDue({ snapNo, snapAt = 0, snapSize = 0 }: JournalMeta, seq: number, now: number): boolean {
+  if (snapNo === undefined) return true;
   // A time in the future counts as long ago.
   const age = snapAt > now ? Infinity : now - snapAt;
-  if (seq <= snapSeq) return false;
+  if (seq <= snapNo) return false;
   if (age > DAY) return true;
-  return seq - snapSeq >= 200 && (snapSize <= 2 * MB || age >= (5 * MINUTE * snapSize) / MB);
+  return seq - snapNo >= 200 && (snapSize <= 2 * MB || age >= (5 * MINUTE * snapSize) / MB);
 }
 
 /** Saves the business and answers its staff copy, if that holds exactly the server's entries up to its number. */
@@ -25,9 +28,12 @@ const takeSnapshot = ({ safe, bizId, journal, check }: KeyedLink, held: HeldKeys
     check();
     const state = safe.get();
     const watermark = safe.journal.currentWatermark(bizId);
-    const { adopt, unproven } = await journal.journalMeta(bizId);
+    const meta = await journal.journalMeta(bizId);
     const isExact =
-      !adopt && !unproven && (await safe.journal.retryFailed(bizId)) && !(await journal.isAhead(bizId, watermark));
+      !meta.adopt &&
+      !isAwaited(meta) &&
+      (await safe.journal.retryFailed(bizId)) &&
+      !(await journal.isAhead(bizId, watermark));
     if (!isExact || !(await saving.write(held, state, watermark))) return null;
     const copy = await safe.records.sealedCopy(bizId, "staff");
     return copy && { seq: watermark.srv, copy };
@@ -53,7 +59,7 @@ type Prepared = NonNullable<Awaited<ReturnType<typeof prepareSnapshot>>>;
 async function sendSnapshot(safe: Safe, bizId: string, { seq, size, body }: Prepared, signal: AbortSignal) {
   await createBusinessRequest(safe.platform, bizId)("snapshot", accepted, { method: "PUT", body, signal });
   const { setJournalMeta } = createJournalSync(safe.journal, safe.cipher, safe.boxing);
-  await setJournalMeta(bizId, { snapSeq: seq, snapAt: Date.now(), snapSize: size });
+  await setJournalMeta(bizId, { snapNo: seq, snapAt: Date.now(), snapSize: size, unproven: undefined });
 }
 
 /** The snapshots of a device, one at a time. */

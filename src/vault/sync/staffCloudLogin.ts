@@ -6,7 +6,7 @@ import { listEntry, withSetAside } from "../record/saving";
 import { reached } from "../record/vaultRecord";
 import { type Safe, openedDocument } from "../safe";
 import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
-import { catchUp, findSnapshot, openSnapshot, storeDownload } from "./download";
+import { catchUp, fetchSnapshot, openSnapshot, storeDownload } from "./download";
 import { type KeyedLink, createLink, registerSyncDevice, withKeys } from "./link";
 import { type Invite, canLogIn, readInvites } from "./memberKeys";
 import { markLive } from "../shared/syncMarks";
@@ -60,7 +60,7 @@ async function linkFor(safe: Safe, { bizId, key }: Invite, pin: string): Promise
 async function download(link: KeyedLink, { staffId, key }: Invite, email: string): Promise<boolean> {
   const { safe, bizId, journal, keys } = link;
   const { records, platform } = safe;
-  const found = await findSnapshot(link);
+  const found = await fetchSnapshot(link);
   if (!found) throw new SyncError("NO_SNAPSHOT");
   const downloaded = await catchUp(link, await openSnapshot(link, found));
 
