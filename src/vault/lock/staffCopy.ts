@@ -132,7 +132,7 @@ const payOf = (books: Fields, taken: (record: Fields) => Fields[]) =>
  * the owner's own copy has them. That one may lack what his other devices have added: then the sealed ones of the staff
  * copy count too (`isBehind`), as they do where he has no other copy.
  */
-function withOwnersRecords(opened: Fields, owners: Fields | null, isBehind: boolean): Fields {
+export function withOwnersRecords(opened: Fields, owners: Fields | null, isBehind: boolean): Fields {
   const staffs: Fields = { ...opened, ...payOf(opened, (record) => (record._o ? [] : [record])) };
   if (!owners) return staffs;
   const pay = PAY.map((list) => [list, isBehind ? withOthers(owners[list], staffs[list]) : recordsIn(owners[list])]);

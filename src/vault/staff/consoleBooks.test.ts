@@ -99,6 +99,28 @@ describe("a staff copy", () => {
   });
 });
 
+it("has an owner's advance again from the server where a member has damaged his copy, too", async () => {
+  const pc = await payingShop();
+  const lines = pc.state.auditLogs.map(({ id }) => id);
+  pc.state.lock();
+  await pc.biz.liveSync.idle();
+  const record = JSON.parse(
+    await forgeStaffCopy(pc, pc.bizId, (copy) => ({ ...copy, salaries: [], advances: [], auditLogs: [] })),
+  );
+  const v = JSON.stringify({ ...record, owner: { ...record.owner, data: "AAAA" } });
+  const disk = await pc.platform.databases.open("ravelkit-vault", 1, []);
+  await disk.write([{ store: "blobs", put: { k: `ravelkit.vault.${pc.bizId}`, v } }]);
+  await reopen(pc);
+  expect([pc.state.advances, pc.state.syncNote?.text]).toEqual([
+    [],
+    expect.stringContaining("Your own copy was damaged"),
+  ]);
+  await syncAll(pc);
+  await reopen(pc);
+  expect([pc.state.advances, pc.state.salaries]).toMatchObject([[{ amount: 5000 }], [{ amount: 18_000 }]]);
+  expect(pc.state.auditLogs.map(({ id }) => id)).toEqual(expect.arrayContaining(lines));
+});
+
 it("takes no line out of the owner's activity log for a member, and changes none", async () => {
   const pc = await firstDevice(cloud, RICE);
   const ravi = await staffDevice(cloud);

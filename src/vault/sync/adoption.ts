@@ -1,9 +1,9 @@
 import { duplicateNumbers } from "@/store/sales/numbering";
 import { crossingsIn } from "../journal/crossings";
-import { withSealedPay } from "../lock/staffCopy";
+import { withOwnersRecords, withSealedPay } from "../lock/staffCopy";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
-import { catchUp, fetchSnapshot, openSnapshot, storeDownload } from "./download";
+import { type Download, catchUp, fetchSnapshot, openSnapshot, storeDownload } from "./download";
 import { firstKept, isFirstDevice } from "./exchange";
 import { tellLeftOut } from "../staff/ownerNotes";
 import type { KeyedLink } from "./link";
@@ -39,6 +39,7 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
   const snapshot = await openSnapshot(link, found);
   const state = found.isOwners ? snapshot.state : withSealedPay(snapshot.state);
   const download = await catchUp(link, { ...snapshot, state });
+  if (unproven && !seeks && !adopt && !forced) return takeOwnersRecords(link, held, saving, download);
   await storeDownload(link, download, async () => {
     link.check();
     const { document: base, upto } = takeDocument(safe);
@@ -55,6 +56,19 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
     held.setAside.set(bizId, setAside);
     return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
   });
+}
+
+/**
+ * The books are from a staff copy that has work which the journal has lost. So they stay, but for what staff take out of no
+ * list: that is as the owner's devices have it.
+ */
+async function takeOwnersRecords(link: KeyedLink, held: HeldKeys, saving: Saving, download: Download): Promise<void> {
+  const { safe, bizId, journal, keys } = link;
+  const { document: base, upto } = takeDocument(safe);
+  const { document } = await journal.rebaseOnSnapshot(bizId, keys, { ...download, own: base }, upto);
+  showMerged(link, base, withOwnersRecords(base, document, true), safe.journal.currentWatermark(bizId).srv);
+  const isSaved = await safe.inTurn(async () => safe.keys === held && saving.write(held, safe.get()));
+  if (isSaved) await journal.setJournalMeta(bizId, { unproven: undefined });
 }
 
 /**

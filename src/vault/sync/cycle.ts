@@ -107,7 +107,7 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
   if (!(await safe.journal.retryFailed(bizId))) throw new SyncError("SAVE_FAILED");
   const meta = await link.journal.journalMeta(bizId);
   if (restore) await adopt({ atLeast: 0, isAsked: true });
-  else if (mustAdopt(meta, isOwner) || (isOwner && meta.seeks && !joined.hasSought)) await adopt();
+  else if (mustAdopt(meta, isOwner) || (isOwner && (meta.seeks || meta.unproven) && !joined.hasSought)) await adopt();
   // The letter is confirmed, and the counters are up to date.
   endStopgapSeries(safe.platform.storage, bizId);
 
