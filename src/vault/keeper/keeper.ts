@@ -102,10 +102,12 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     secret: string,
   ): Promise<{ document: Bytes | null; keyPair: string | null } | null> {
     const record = records.get(key);
-    if (!record?.owner) return null;
-    const { salt, ownerWrap } = record.head;
-    const known = ahead?.copy === record.owner && ahead.opened?.secret === secret ? ahead.opened.document : null;
-    const document = await (known ?? cipher.openOwnerCopy(secret, salt, readOwners(record.owner))).catch(() => null);
+    if (!record) return null;
+    const { head, owner } = record;
+    const { salt, ownerWrap } = head;
+    const known = ahead?.copy === owner && ahead.opened?.secret === secret ? ahead.opened.document : null;
+    const open = async () => owner && (known ?? cipher.openOwnerCopy(secret, salt, readOwners(owner)));
+    const document = await open().catch(() => null);
     const keyPair = ownerWrap
       ? await cipher.decryptVault(secret, salt, ownerWrap.iv, ownerWrap.data).catch(() => null)
       : null;

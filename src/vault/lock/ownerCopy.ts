@@ -24,8 +24,10 @@ export class WrongSecret extends Error {}
  * not open the business; then the keys are as they were.
  */
 export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): Promise<OwnersBusiness> {
-  const { owner, staff, jw } = safe.records.readHead(bizId) ?? {};
-  if (!owner && !staff) throw new DamagedBusiness("The record is damaged or missing.");
+  const { owner, staff, jw, salt, ownerWrap } = safe.records.readHead(bizId) ?? {};
+  // Without its salt, or with nothing else, the right secret could not be told from a wrong one. Staff's devices lack both.
+  const isCut = Boolean(salt) !== Boolean(owner || ownerWrap);
+  if ((!owner && !staff) || isCut) throw new DamagedBusiness("The record is damaged or missing.");
   const opened = await safe.records.openOwner(bizId, keys.secret);
   if (!opened) throw new WrongSecret("The secret does not open this business.");
   keys.business.delete(bizId);

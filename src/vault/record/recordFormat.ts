@@ -28,13 +28,16 @@ export interface RecordMap {
 const isSealed = (value: unknown): value is CipherText =>
   isFields(value) && typeof value.iv === "string" && typeof value.data === "string";
 
+const isNumber = (value: unknown) => value === undefined || Number.isSafeInteger(value);
+const soundMark = <T>(mark: T) => (isFields(mark) && isNumber(mark.seq) && isNumber(mark.srv) ? mark : undefined);
+
 /** The head of a record as it was stored: others can write there too. */
 const soundHead = ({ salt, wraps, ownerWrap, jw, ...more }: Partial<RecordHead>): RecordHead => ({
   ...more,
   salt: typeof salt === "string" ? salt : "",
   wraps: isFields(wraps) ? wraps : {},
   ownerWrap: isSealed(ownerWrap) ? ownerWrap : null,
-  ...(isFields(jw) && { jw }),
+  ...(isFields(jw) && { jw: { owner: soundMark(jw.owner), staff: soundMark(jw.staff) } }),
 });
 
 export const damagedRecord = (text: string | Blob): VaultRecord => ({

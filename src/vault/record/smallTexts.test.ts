@@ -53,3 +53,20 @@ it.each(["x", "null", "5", "{}"])("lists a business whose record is %j, keeps th
   expect([await biz.getState().unlock(PIN), biz.getState().isDamaged]).toEqual([false, true]);
   expect(await vault.get("blobs", [key])).toMatchObject({ v: text });
 });
+
+it.each([
+  ["owner", null],
+  ["ownerWrap", null],
+  ["jw", { owner: null, staff: { seq: "x" } }],
+  ["salt", null],
+])("never takes the right PIN for a wrong one where a member has made the record's %s %j", async (part, value) => {
+  const { platform, id } = await closedShop();
+  const vault = await platform.databases.open("ravelkit-vault", 1, []);
+  const { v } = (await vault.get<{ v: Blob }>("blobs", [`ravelkit.vault.${id}`]))!;
+  const record = { ...JSON.parse(await v.text()), [part]: value };
+  await vault.write([{ store: "blobs", put: { k: `ravelkit.vault.${id}`, v: JSON.stringify(record) } }]);
+  const biz = await startDevice(platform);
+  const isCut = part === "salt";
+  expect([await biz.getState().unlock(PIN), biz.getState().isDamaged ?? false]).toEqual([!isCut, isCut]);
+  expect(biz.getState().sales).toHaveLength(isCut ? 0 : 1);
+});
