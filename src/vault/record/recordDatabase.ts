@@ -36,7 +36,7 @@ export function createRecordDatabase(databases: Databases) {
     async readAll(deviceSalt: string): Promise<Map<string, VaultRecord>> {
       const found = new Map<string, VaultRecord>();
       const read = async ({ v, h }: Entry) =>
-        h && typeof v !== "string" ? recordFromMap(v, h) : parseRecord(await asText(v), deviceSalt);
+        (h && typeof v !== "string" && recordFromMap(v, h)) || parseRecord(await asText(v), deviceSalt);
       for (const entry of await (await database()).getAll<Entry>(STORE))
         found.set(entry.k, await read(entry).catch(() => damagedRecord(entry.v)));
       return found;

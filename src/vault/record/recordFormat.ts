@@ -97,11 +97,16 @@ export function composeRecord({ head, owner, staff, damaged }: VaultRecord): { t
   return { text, map };
 }
 
-export const recordFromMap = (text: Blob, { head, owner, staff }: RecordMap): VaultRecord => ({
-  head: soundHead(head),
-  owner: owner && text.slice(...owner),
-  staff: staff && text.slice(...staff),
-});
+/** Null when the map is of another text: anybody at a shared PC could have put one there. */
+export function recordFromMap(text: Blob, { head, owner, staff }: RecordMap): VaultRecord | null {
+  if (!isFields(head) || ![owner, staff].every((place) => place === null || Array.isArray(place))) return null;
+  const record = {
+    head: soundHead(head),
+    owner: owner && text.slice(...owner),
+    staff: staff && text.slice(...staff),
+  };
+  return composeRecord(record).text.size === text.size ? record : null;
+}
 
 /**
  * Reads a record's text. A business's record never counts as nothing: one that cannot be read is damaged. The oldest form

@@ -70,3 +70,17 @@ it.each([
   expect([await biz.getState().unlock(PIN), biz.getState().isDamaged ?? false]).toEqual([!isCut, isCut]);
   expect(biz.getState().sales).toHaveLength(isCut ? 0 : 1);
 });
+
+it.each([
+  "x",
+  {},
+  { head: {}, owner: null, staff: null },
+  { head: { salt: "x", wraps: {} }, owner: [0, 5], staff: [5, 9] },
+])("reads a record itself where a member has put %j in place of its map", async (h) => {
+  const { platform, id } = await closedShop();
+  const vault = await platform.databases.open("ravelkit-vault", 1, []);
+  const entry = (await vault.get<object>("blobs", [`ravelkit.vault.${id}`]))!;
+  await vault.write([{ store: "blobs", put: { ...entry, h } }]);
+  const biz = await startDevice(platform);
+  expect([await biz.getState().unlock(PIN), biz.getState().sales.length]).toEqual([true, 1]);
+});
