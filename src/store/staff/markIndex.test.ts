@@ -12,6 +12,14 @@ const mark = (staffId: string, date: string, status: AttendanceStatus): Attendan
   status,
 });
 
+it("counts no mark of a day that there is not", () => {
+  const dates = ["2026-06-30", "2026-06-31", "2026-06-7", "2026-06-07 ", "2026-06-x", "2026-06"];
+  const marks = dates.map((date) => mark("ravi", date, "present"));
+  const { inMonth, between } = createMarkIndex();
+  for (const tallies of [inMonth(marks, "2026-06"), between(marks, "2026-06-01", "2026-06-30")])
+    expect(tallies.get("ravi")?.present).toBe(1);
+});
+
 it("follows marks that are added, changed, taken away or exchanged for those of another business", () => {
   const index = createMarkIndex();
   const first = [

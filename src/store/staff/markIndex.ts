@@ -1,3 +1,4 @@
+import { addDays } from "@/base/dates";
 import { commonEnds } from "@/base/lists";
 import type { Attendance, AttendanceStatus } from "../records/staff";
 import { onePerMember } from "./latest";
@@ -24,6 +25,9 @@ export interface MarkIndex {
   /** Both days count. */
   between(marks: readonly Attendance[], from: string, to: string): Tallies;
 }
+
+/** Whoever writes past the program could else be paid for the 31st of June, which the register does not show. */
+const isDay = (date: string) => addDays(date, 0) === date;
 
 /** Keeps the marks by their date, and counts a month when it is first asked for. It learns of changes by itself. */
 export function createMarkIndex(): MarkIndex {
@@ -54,7 +58,7 @@ export function createMarkIndex(): MarkIndex {
   function count(isWanted: (date: string) => boolean): Tallies {
     const tallies = new Map<string, MarkTotals>();
     for (const [date, marks] of days) {
-      if (!isWanted(date)) continue;
+      if (!isWanted(date) || !isDay(date)) continue;
       for (const { staffId, status } of onePerMember(marks)) {
         let tally = tallies.get(staffId);
         if (!tally) tallies.set(staffId, (tally = { ...NO_MARKS }));
