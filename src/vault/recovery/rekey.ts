@@ -3,10 +3,18 @@ import { beginSession, openedState } from "../lock/opening";
 import { type Done, refused } from "../lock/ownerSecretActions";
 import { listEntry } from "../record/saving";
 import { noteNewPin } from "../account/unsettled";
+import { type Fields, recordsIn } from "../journal/journalOps";
 import { type Safe, newKeys, openedDocument } from "../safe";
 import { noteStaffCopy, unboxStaffCopy } from "../lock/staffCopy";
 
 const NOT_OF_THIS = "The recovery key does not match this business. Set up recovery again from the device you use.";
+
+/** Whether something that the owner has sealed in the staff copy has opened. */
+const hasOpened = (document: Fields, stored: Fields) =>
+  Object.keys(stored).some((list) => {
+    const sealed = new Set(recordsIn(stored[list]).flatMap(({ id, _o }) => (_o ? [id] : [])));
+    return recordsIn(document[list]).some(({ id, _o }) => !_o && sealed.has(id));
+  });
 
 /** Opens the business from its staff copy, and seals it as the owner's copy under the new secret. */
 export async function rekeyFromRecovery(safe: Safe, bizId: string, keyPair: string, secret: string): Promise<Done> {
@@ -30,8 +38,9 @@ export async function rekeyFromRecovery(safe: Safe, bizId: string, keyPair: stri
   const journalled = { businessKey, ownerOnlyKey };
   // Staff saved without seeing the owner's last changes of hidden lists.
   const current = await journal.replay(target, journalled, document, head.jw?.staff, head.jw?.owner);
-  // Only the owner's real key opens where he has set up recovery.
-  if (!openedDocument(current).business.recoveryMethod) return refused(NOT_OF_THIS);
+  // Only the owner's real key opens where he has set up recovery. Staff can take that away, so all else tells, too.
+  const isReal = head.ownersKey || openedDocument(current).business.recoveryMethod || hasOpened(document, stored);
+  if (!isReal) return refused(NOT_OF_THIS);
 
   // Before the change, for a power cut in it; and after it, for an upload that ended meanwhile.
   noteNewPin(storage, target);

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
+import { EMPTY_STATE } from "@/store/records/document";
 import { aSale } from "@/test/builders";
 import {
   type CloudDevice,
@@ -97,6 +98,31 @@ describe("a staff copy", () => {
     await syncAll(pc);
     expect(pc.state.advances).toMatchObject([{ amount: 5000 }]);
   });
+});
+
+it("lets an owner replace a forgotten PIN where a member has taken away how, or all that the staff copy has", async () => {
+  const pc = await payingShop();
+  vi.useRealTimers();
+  const securityQuestion = { id: "pet", question: "First pet?", answer: "Moti" };
+  expect(await pc.state.setRecoveryConfig(OWNER.pin, { method: "question", securityQuestion })).toEqual({ ok: true });
+  await syncAll(pc);
+  await pc.state.flushSave();
+  const secrets = ["771204", "335577"];
+  for (const secret of secrets) {
+    pc.state.lock();
+    await pc.biz.liveSync.idle();
+    if (secret === secrets[0]) await forgeStaffCopy(pc, pc.bizId, ({ business: _, ...copy }) => copy, 0);
+    else {
+      expect(await enterAsStaff(pc)).toBe(true);
+      pc.biz.setState({ ...EMPTY_STATE, staff: pc.state.staff });
+      await pc.state.flushSave();
+      pc.state.lock();
+    }
+    await pc.restart();
+    expect(await pc.state.resetOwnerPinWithRecoveryAnswer(pc.bizId, "Moti", secret)).toEqual({ ok: true });
+    await syncAll(pc);
+    expect([pc.state.advances, pc.state.business]).toMatchObject([[{ amount: 5000 }], { recoveryMethod: "question" }]);
+  }
 });
 
 it("has an owner's advance again from the server where a member has damaged his copy, too", async () => {
