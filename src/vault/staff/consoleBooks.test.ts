@@ -12,7 +12,9 @@ import {
 } from "@/test/cloud/devices";
 import { forge, forgeStaffCopy } from "@/test/cloud/forge";
 import { RICE, bill, minutesPass, storyCloud, syncAll } from "@/test/cloud/stories";
+import { belongsTo } from "../account/remembered";
 import { type Fields, recordsIn } from "../journal/journalOps";
+import { createMarks } from "../marks/marks";
 
 /** What a member can do from the browser's console to the owner's books, and how little comes of it. */
 const cloud = await storyCloud();
@@ -226,6 +228,16 @@ it.each(["x", { lastSeq: "x" }])(
     expect((await ownerDevice(cloud, pc.bizId)).state.invoices).toHaveLength(2);
   },
 );
+
+it("syncs on where a member has noted another account for the business", async () => {
+  const pc = await firstDevice(cloud, RICE);
+  const marks = createMarks(pc.platform);
+  marks.storage.set(`ravelkit.account.${pc.bizId}`, "x");
+  await marks.stored();
+  await reopen(pc);
+  await syncAll(pc);
+  expect(belongsTo(pc.platform.storage, pc.bizId, OWNER.uid)).toBe(true);
+});
 
 it.each([
   ["empty", { status: "" }],

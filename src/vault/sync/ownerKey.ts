@@ -2,7 +2,7 @@ import { object } from "@/base/reply";
 import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../journal/journalOps";
 import { businessKeyId, joinKeys, newSalt, splitKeys } from "../cipher/keys";
-import { belongsTo, rememberAccount } from "../account/remembered";
+import { belongsTo, moveToAccount } from "../account/remembered";
 import { deepEqual } from "../journal/merge3";
 import type { JournalKeys } from "../journal/openEntry";
 import { businessKeyFor } from "../record/saving";
@@ -72,7 +72,9 @@ const takeState = ({ get, journal }: Safe, bizId: string) => ({
 export async function claimKeys(link: Link, held: HeldKeys, uid: string): Promise<void> {
   const { safe, bizId } = link;
   const { storage } = safe.platform;
-  if (!belongsTo(storage, bizId, uid)) throw new SyncError("FORBIDDEN");
+  // Of a business that the server has, it knows the account better than a note that anybody at this PC can write.
+  const { joined } = await link.journal.journalMeta(bizId);
+  if (!joined && !belongsTo(storage, bizId, uid)) throw new SyncError("FORBIDDEN");
   if (!held.business.has(bizId) || held.unsaved.has(bizId)) {
     // The server keeps the first key for good, so it gets none that a power cut could take from this device.
     await safe.inTurn(async () => {
@@ -86,7 +88,7 @@ export async function claimKeys(link: Link, held: HeldKeys, uid: string): Promis
   if (!ours || !secret) throw new SyncError("NO_KEY");
   const hasNewPin = owedUnderNewPin(storage, "keys").includes(bizId);
   const { kid, keys } = await claimOwnerKey(link, secret, ours, hasNewPin);
-  rememberAccount(storage, bizId, uid);
+  moveToAccount(storage, bizId, uid);
   if (hasNewPin && held.secret === secret) settle(storage, "keys", bizId);
   if (keys.businessKey !== ours.businessKey || keys.ownerOnlyKey !== ours.ownerOnlyKey)
     await adoptKeys(link, held, ours, keys, kid);
