@@ -179,9 +179,10 @@ it("goes on with new keys when those of a business are damaged", async () => {
   sell(biz, "s2");
   await settle(platform);
   const vault = await platform.databases.open("ravelkit-vault", 1, []);
-  const entry = await vault.get<{ h: { head: { ownerWrap: { data: string } } } }>("blobs", [`ravelkit.vault.${id}`]);
-  entry!.h.head.ownerWrap.data = "AAAA";
-  await vault.write([{ store: "blobs", put: entry }]);
+  const { k, v } = (await vault.get<{ k: string; v: Blob }>("blobs", [`ravelkit.vault.${id}`]))!;
+  const record = JSON.parse(await v.text()) as { ownerWrap: object };
+  const damaged = { ...record, ownerWrap: { ...record.ownerWrap, data: "AAAA" } };
+  await vault.write([{ store: "blobs", put: { k, v: JSON.stringify(damaged) } }]);
   const journal = await platform.databases.open("ravelkit-journal", 2, []);
   const unreadable = await journal.keys("ops");
 
