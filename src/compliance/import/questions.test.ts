@@ -291,6 +291,7 @@ describe("bills", () => {
         "Whose bills are these? “Ramesh”, 2 bills, ₹700",
         expect.stringContaining("9800000001"),
         expect.stringMatching(/9800000002.*owes.*₹50/),
+        "Another one",
       ],
     ]);
     const { bringIn, dues } = testShop(records);
@@ -301,6 +302,10 @@ describe("bills", () => {
       { customer: "Om" },
     ]);
     expect(dues()).toEqual([["Om", 90], ["Ramesh", 900], ["Ramesh", 750]]); // prettier-ignore
+
+    const other = testShop(records);
+    other.bringIn("bills", file, ["Another one"]);
+    expect(other.dues()).toEqual([["Om", 90], ["Ramesh", 700], ["Ramesh", 900], ["Ramesh", 50]]); // prettier-ignore
   });
 
   it("with a running balance beside them owe their own amounts, and else what is left of them", () => {

@@ -31,7 +31,8 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
     const suppliers = applyUpdates(state.suppliers, batch.suppliers);
     const added = {
       products: batch.products.add.map((product) => newProduct(product, now)),
-      contacts: withIds(batch.contacts.add, "con"),
+      // A new customer brings the id under which his bills note him.
+      contacts: batch.contacts.add.map((party) => ({ id: uid("con"), ...party })),
       suppliers: withIds(batch.suppliers.add, "sup"),
       sales: withIds(batch.sales, "sale"),
     };

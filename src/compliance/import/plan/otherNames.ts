@@ -35,12 +35,14 @@ export function withoutOthersCodes<Rec extends ParsedItem | ParsedParty>(
   return recs.map((rec, place) => (isOther.has(place) ? { ...rec, ...none } : rec));
 }
 
-/** Those who may be meant by one name, and what tells them apart. */
-export const namesakes = (parties: readonly Contact[], dueIn: (party: Contact) => string) =>
-  parties.map((party) => ({
+/** Those who may be meant by one name, and what tells them apart. It may also be `another`. */
+export const namesakes = (parties: readonly Contact[], dueIn: (party: Contact) => string, another: string) => [
+  ...parties.map((party) => ({
     value: party.id,
     label: dotted([party.name, party.phone, party.address, dueIn(party)]),
-  }));
+  })),
+  { value: another, label: "Another one" },
+];
 
 /** Where several here have the name of a row, and no phone, GSTIN or address tells them apart, the user says who is meant. */
 export function withNamesakes(
@@ -63,7 +65,7 @@ export function withNamesakes(
     if (ofTown.length === 1) return { ...party, id: ofTown[0].id };
     const [id] = ask({
       text: `Who is this? ${quoted(name)}, ${dotted([`row ${row}`, address, balance && inr(Math.abs(balance))])}`,
-      options: [...namesakes(fitting, dueIn), { value: `row ${row}`, label: "Another one" }],
+      options: namesakes(fitting, dueIn, `row ${row}`),
     });
     return { ...party, id };
   });

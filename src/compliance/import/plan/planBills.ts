@@ -18,8 +18,6 @@ import type { Planning } from "./planImport";
 import { namesakes } from "./otherNames";
 import { newCustomer } from "./planParties";
 
-type NewContact = Omit<Contact, "id">;
-
 export interface PlannedBills extends Pick<ImportBatch, "sales" | "contacts"> {
   /** The row of each sale. */
   rows: number[];
@@ -46,17 +44,16 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
   });
 
   const ownerOf = owners(bills, shop, today, asking);
-  const billed = new Map<NewContact, number>();
+  const billed = new Map<Contact, number>();
   const sales = bills.map((bill): Omit<Sale, "id"> => {
     const { name, phone, date, amount, billNo, paid } = bill;
     const party = ownerOf(bill);
     if (party) billed.set(party, roundPaise((billed.get(party) ?? 0) + amount - (paid ?? 0)));
-    const known = party && "id" in party ? (party as Contact) : undefined;
     const custPhone = phone ?? party?.phone;
     const sale: Omit<Sale, "id"> = {
       date,
       time: "00:00",
-      ...(known && { custId: known.id }),
+      ...(party && { custId: party.id }),
       customer: name,
       ...(custPhone && { custPhone }),
       amount,
@@ -67,9 +64,10 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
       ...(paid && { payments: [{ id: uid("pay"), date, amount: paid, mode: "cash", note: PAID_BEFORE_IMPORT }] }),
     };
     // Older releases know a party's bills by the very name or phone.
-    return !known || isPartySale(known, sale) ? sale : { ...sale, customer: known.name };
+    return !party || isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
   });
-  const add = [...billed.keys()].filter((party) => !("id" in party));
+  const here = new Set(shop.contacts);
+  const add = [...billed.keys()].filter((party) => !here.has(party));
   return {
     sales,
     contacts: { add, update: partOfOldBalance(billed, shop, asking) },
@@ -82,38 +80,36 @@ const partyKey = (name: string) => normName(name) || nameKey(name);
 
 /** Finds whose bill it is: by its phone, else by its name. Where several have that, the user says which. A new party is opened. */
 function owners(bills: readonly ParsedBill[], shop: Shop, today: string, { ask }: Asking) {
-  const byPhone = new Map(
-    shop.contacts.toReversed().map((party): [string, NewContact] => [phoneKey(party.phone), party]),
-  );
-  const byName = groupBy<NewContact, string>(shop.contacts, ({ name }) => partyKey(name));
+  const byPhone = new Map(shop.contacts.toReversed().map((party) => [phoneKey(party.phone), party]));
+  const byName = groupBy(shop.contacts, ({ name }) => partyKey(name));
   const withPhone = bills.filter((bill) => bill.phone);
   const byNewName = groupBy(withPhone, (bill) => partyKey(bill.name));
-  const opened = new Map<string, NewContact>();
+  const opened = new Map<string, Contact>();
   /** A new customer has the first phone of his name, also where some of his bills have none. */
-  function open({ name, phone = byNewName.get(partyKey(name))?.[0].phone ?? "" }: ParsedBill): NewContact {
+  function open({ name, phone = byNewName.get(partyKey(name))?.[0].phone ?? "" }: ParsedBill): Contact {
     const key = phoneKey(phone) || partyKey(name);
-    const party = opened.get(key) ?? { ...newCustomer(name, today), phone };
+    const party = opened.get(key) ?? { id: uid("con"), ...newCustomer(name, today), phone };
     opened.set(key, party);
     return party;
   }
   /** The parties here that a bill may be of. Whoever has another phone is another one. */
-  const fitting = ({ name, phone }: ParsedBill): readonly NewContact[] => {
+  const fitting = ({ name, phone }: ParsedBill): readonly Contact[] => {
     const holder = phone && byPhone.get(phoneKey(phone));
     const namesakes = byName.get(partyKey(name)) ?? [];
     return holder ? [holder] : phone ? namesakes.filter((party) => !phoneKey(party.phone)) : namesakes;
   };
-  const answers = new Map<string, NewContact>();
+  const answers = new Map<string, Contact>();
   const unclear = bills.filter((bill) => fitting(bill).length > 1);
   for (const [name, theirs] of groupBy(unclear, (bill) => partyKey(bill.name))) {
-    const parties = fitting(theirs[0]) as readonly Contact[];
+    const parties = fitting(theirs[0]);
     const sum = roundPaise(sumOf(theirs, ({ amount, paid = 0 }) => amount - paid));
     const [id] = ask({
       text: `Whose bills are these? ${quoted(theirs[0].name)}, ${counted(theirs.length, "bill")}, ${inr(sum)}`,
-      options: namesakes(parties, (party) => `owes ${inr(shop.books.due(party))}`),
+      options: namesakes(parties, (party) => `owes ${inr(shop.books.due(party))}`, "another"),
     });
-    answers.set(name, parties.find((party) => party.id === id) ?? parties[0]);
+    answers.set(name, id === "another" ? open(theirs[0]) : (parties.find((party) => party.id === id) ?? parties[0]));
   }
-  return (bill: ParsedBill): NewContact | undefined => {
+  return (bill: ParsedBill): Contact | undefined => {
     // An udhar of nobody, as an exported list has it.
     if (isNobody(bill.name) && !bill.phone) return undefined;
     const parties = fitting(bill);
@@ -123,7 +119,7 @@ function owners(bills: readonly ParsedBill[], shop: Shop, today: string, { ask }
 
 /** Asks whether the bills are part of what their customers owe already without a bill, and takes them off there if so. */
 function partOfOldBalance(
-  billed: ReadonlyMap<NewContact, number>,
+  billed: ReadonlyMap<Contact, number>,
   { contacts }: Shop,
   { ask }: Asking,
 ): ImportBatch["contacts"]["update"] {
