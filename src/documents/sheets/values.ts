@@ -14,6 +14,8 @@ export interface Figure {
   side?: Side;
   /** The stock unit behind a quantity. */
   unit?: string;
+  /** The word behind it that is none: "mt", "roll". */
+  otherUnit?: string;
 }
 
 const SIDE = /(?<![a-z])\(?([cd]r)\.?\)?$/i;
@@ -51,7 +53,8 @@ export function parseNum(cell: string): Figure {
   // Beyond this, digits are lost and sums end in infinity.
   if (!(Math.abs(size) <= Number.MAX_SAFE_INTEGER) || isSizeInWords(word)) return {};
   const isNegative = (inner !== undefined) !== (side === "credit");
-  return { n: (isNegative ? -size : size) || 0, side, unit: word ? unitOf(word) : undefined };
+  const unit = word ? unitOf(word) : undefined;
+  return { n: (isNegative ? -size : size) || 0, side, unit, ...(word && !unit && { otherUnit: word.toLowerCase() }) };
 }
 
 /** The side that a word such as "Dr.", "CR" or "Credit" names. */
@@ -84,6 +87,17 @@ export function parseDate(cell: string): string | undefined {
   if (!dayFirst) return undefined;
   const [day, month, year] = dayFirst.slice(1).map(Number);
   return realDate(year < 100 ? 2000 + year : year, month || monthNumber(dayFirst[2]), day);
+}
+
+/** "3/13/24" as "13/3/24". */
+export const withDayFirst = (cell: string) => cell.replace(/^(\d{1,2})([-/.])(\d{1,2})(?=\2\d)/, "$3$2$1");
+
+/** Reads the dates of a column, which all have the same order. One that can only have its month first proves it for all. */
+export function dateReader(column: readonly string[]): typeof parseDate {
+  const turned = (cell: string) => parseDate(withDayFirst(cell));
+  const hasMonthFirst =
+    column.some((cell) => turned(cell) && !parseDate(cell)) && !column.some((cell) => parseDate(cell) && !turned(cell));
+  return hasMonthFirst ? turned : parseDate;
 }
 
 function realDate(year: number, month: number, day: number): string | undefined {

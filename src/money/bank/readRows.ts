@@ -1,7 +1,7 @@
 import { todayISO } from "@/base/dates";
 import { roundPaise } from "@/base/money";
 import type { Cells } from "@/documents/sheets/grid";
-import { type Figure, parseDate, parseNum, sideOf } from "@/documents/sheets/values";
+import { type Figure, parseDate, parseNum, sideOf, withDayFirst } from "@/documents/sheets/values";
 import { type Columns, IN, OUT, type Table } from "./headings";
 
 /** A row below the heading of a statement. */
@@ -65,13 +65,10 @@ function withWholeCells(cells: string[], width: number, text: number): string[] 
     : whole.toSpliced(text, extra + 1, whole.slice(text, text + extra + 1).join(", "));
 }
 
-/** "3/13/24" as "13/3/24". */
-const turned = (cell: string) => cell.replace(/^(\d{1,2})([-/.])(\d{1,2})(?=\2\d)/, "$3$2$1");
-
 /** The dates in a column. Where its days may as well be its months, the order whose dates lie closer together is right. */
 function datesIn(cells: Cells): ReadonlyMap<string, string> {
   const today = todayISO();
-  const ways = [String, turned].map((order) => {
+  const ways = [String, withDayFirst].map((order) => {
     const dates = new Map(Array.from(new Set(cells), (cell) => [cell, parseDate(order(cell)) ?? ""] as const));
     for (const [cell, date] of dates) if (!date) dates.delete(cell);
     // No bank knows of tomorrow.

@@ -3,7 +3,7 @@ import { joined } from "@/base/dotted";
 import { inr, roundPaise } from "@/base/money";
 import type { Question } from "../questions";
 import type { ListRow, ReadColumns } from "../rows/listRows";
-import { readBill, readItem, readParty } from "../rows/records";
+import { billReader, readItem, readParty } from "../rows/records";
 
 /** What the user finds in his file: what was read, or the same dues the other way round. */
 const READINGS = ["asRead", "turned"] as const;
@@ -50,7 +50,7 @@ export function firstRecord(
   const owed = (due: number, forWhat = "") =>
     due ? asked(owes(name, due) + forWhat, owes(name, -due) + forWhat) : asked(`${name} owes nothing`);
   if (kind === "bills") {
-    const { amount, paid = 0, date } = readBill(row, map, today, []);
+    const { amount, paid = 0, date } = billReader(rows, map, today)(row, []);
     return owed(roundPaise(amount - paid), ` for a bill of ${fmtDate(date)}`);
   }
   const { balance = 0 } = readParty(row, kind, map, []);

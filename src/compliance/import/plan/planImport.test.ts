@@ -102,11 +102,31 @@ describe("items", () => {
     ["kg", "Item,Stock\nSugar,3 bags", "kg here, prices and stock in bag"],
     ["kg", "Item,Unit,Rate\nSugar,50 KG,2200", "kg here, prices and stock in 50 kg"],
     ["pcs", "Item,Qty,Sale Price\nSugar,2 box,46", "pcs here, prices and stock in box"],
+    ["kg", "Item,Qty,Rate\nSugar,1.5 MT,52500", "kg here, prices and stock in mt"],
+    ["kg", "Item,Rate\nSugar,5200/quintal", "kg here, prices and stock in quintal"],
   ])("that are counted in %s keep their figures where the file has others: %s", (unit, file, units) => {
     const sugar = aProduct({ name: "Sugar", unit, price: 45, cost: 41, stock: 100 });
     const { shop, bringIn } = testShop({ products: [sugar] });
     expect(bringIn("items", file).losses).toEqual([expect.stringContaining(units)]);
     expect(shop().products).toEqual([sugar]);
+  });
+
+  it("with their godowns below them come in once, and their worth stands beside the file's total", () => {
+    const godowns = "Lux,15,450\nMain,10,300\nShop,5,150\nDove,7,350\nMain,3,150\nShop,4,200\nGrand Total,,800";
+    const { lines, sums } = testShop({}).plan("items", `Particulars,Quantity,Value\n${godowns}`);
+    expect(lines.map(({ name }) => name)).toEqual(["Lux", "Dove"]);
+    expect(sums.map(({ label, sum }) => `${label} ${sum}`)).toEqual([
+      "Stock imported 22",
+      "Stock value imported ₹800",
+      "Total in the file ₹800",
+    ]);
+  });
+
+  it("have a barcode as a scanner reads it, or none where a cell has two", () => {
+    const file = "Item,Barcode\nDove,'8901030000003\nLux,8901030000001/8901030000002";
+    const { batch, notes } = testShop({}).plan("items", file);
+    expect(batch.products.add.map(({ barcode }) => barcode)).toEqual(["8901030000003", undefined]);
+    expect(notes).toContainEqual({ row: 3, msg: expect.stringContaining("is more than one, left out") });
   });
 
   it("take the price of a piece for a packet, and never a price of 0", () => {
@@ -304,6 +324,15 @@ describe("unpaid bills", () => {
       ["श्याम", 1000],
       ["राम", 700],
     ]);
+  });
+
+  it.each([
+    ["3/25/2026", ["2026-04-05", "2026-03-25"]],
+    ["25/3/2026", ["2026-05-04", "2026-03-25"]],
+    ["6/7/2026", ["2026-05-04", "2026-07-06"]],
+  ])("have the order of day and month that one date proves: %s", (date, dates) => {
+    const { sales } = testShop({}).plan("bills", `Party,Date,Amount\nOm,4/5/2026,50\nSri,${date},90`).batch;
+    expect(sales.map((sale) => sale.date)).toEqual(dates);
   });
 
   it("that come again in a list without dates, partly paid meanwhile, are not owed twice", () => {

@@ -4,7 +4,7 @@ import type { ImportBatch } from "@/store/records/stock";
 import { labelOf } from "../columns/fields";
 import { type Answers, type Asking, asking, type Question } from "../questions";
 import { listRows, type ListRow, type ReadColumns, type RowNote } from "../rows/listRows";
-import { readBill, readItem, readParty, summedBy } from "../rows/records";
+import { billReader, readItem, readParty, summedBy } from "../rows/records";
 import { withoutSums } from "../rows/sums";
 import { whichRows } from "../rows/whichRows";
 import type { Shop } from "../shop";
@@ -152,7 +152,8 @@ export function buildImportBatch(
       return planRecords("products", planItems(read, planning), itemLine, planning);
     }
     if (kind === "bills") {
-      const bills = rows.map((row) => readBill(row, map, today, notes));
+      const readBill = billReader(rows, map, today);
+      const bills = rows.map((row) => readBill(row, notes));
       const read = bills.map((bill) => ({ ...bill, amount: turned(bill.amount) }));
       return planSales(planBills(read, planning));
     }

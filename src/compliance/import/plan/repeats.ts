@@ -59,6 +59,9 @@ function asToldBefore<Rec extends ListRow>(
   matches: readonly Match<unknown>[],
   { map, existing }: Pick<Context<{ name: string }>, "map" | "existing">,
 ): readonly Rec[] {
+  // An item called just so is the one that is meant.
+  const open = [...new Set(matches)].filter(({ places, known }) => !known || places.length > 1);
+  if (open.length === 0) return recs;
   const here = new Map(existing.map(({ name }) => [normName(name), name]));
   const beginnings = existing.flatMap(({ name }) =>
     name.split(" ").map((_, at, words) => words.slice(0, at).join(" ")),
@@ -81,9 +84,7 @@ function asToldBefore<Rec extends ListRow>(
     return longest(called, columns.map((column) => normName(cells[column] ?? "")).filter(Boolean));
   }
   const names = new Map<ListRow, string>();
-  for (const { places, known } of new Set(matches)) {
-    // An item called just so is the one that is meant.
-    if (known && places.length === 1) continue;
+  for (const { places } of open) {
     const told = places.map((place) => nameHere(recs[place]));
     if (told.every(Boolean)) for (const [at, name] of told.entries()) names.set(recs[places[at]], name!);
   }

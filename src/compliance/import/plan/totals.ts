@@ -21,9 +21,11 @@ export function sumsOf(
     kind === "bills"
       ? sumOf(sales, ({ amount, payments }) => amount - sumPaid(payments))
       : sumWritten(kind === "parties" ? contacts : suppliers, (party) => party.openingBalance);
+  const valueWritten = sumWritten(products, ({ stock = 0, cost = 0 }) => stock * cost);
   const advances = sumOf(notes.filter(isAdvance), ({ lost }) => Number(lost));
   const lines: [string, number | undefined, (figure: number) => string][] = [
     ["Stock imported", sumWritten(products, (item) => item.stock), inIndia],
+    ["Stock value imported", map.value === undefined ? 0 : valueWritten, inr],
     [DUES, dues, inr],
     ["Advances left out", total && -advances, inr],
     ["Total in the file", total && Math.abs(total), kind === "items" && map.value === undefined ? inIndia : inr],

@@ -59,7 +59,7 @@ export function parseGstRate(text: string): number | undefined {
 }
 
 /** A bill's date as "2026-10-05", from the ways it is written in India or from a spreadsheet's day number. */
-export function parseBillDate(cell: string): string | undefined {
+export function parseBillDate(cell: string, dateIn = parseDate): string | undefined {
   const dayNumber = Number(/^(\d{5})(?:\.\d+)?$/.exec(latinDigits(cell).trim())?.[1]);
-  return dayNumber > 20_000 && dayNumber < 80_000 ? addDays("1899-12-30", dayNumber) : parseDate(cell);
+  return dayNumber > 20_000 && dayNumber < 80_000 ? addDays("1899-12-30", dayNumber) : dateIn(cell);
 }

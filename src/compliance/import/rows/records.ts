@@ -2,7 +2,7 @@ import { cleanGstin } from "@/base/gstin";
 import { roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
 import { unitOf } from "@/documents/sheets/unitWords";
-import { type Figure, parseNum } from "@/documents/sheets/values";
+import { dateReader, type Figure, parseNum } from "@/documents/sheets/values";
 import { roundQty4 } from "@/store/sales/returns";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import { asCode, asHsn, isCutShort, isNoCode, normPhone, parseBillDate, parseGstRate } from "./cells";
@@ -79,8 +79,10 @@ function rowReader(row: ListRow, kind: ImportKind, map: ColumnMap, notes: RowNot
   }
   const code = (key: FieldKey, label: string) => {
     const text = asCode(cell(key));
+    const isSeveral = /\d{8}[\s,;/|]+\d{8}/.test(text);
     if (isCutShort(text)) warn(`${label} "${text}" was cut short by Excel, left out`);
-    return isCutShort(text) || isNoCode(text) ? undefined : text;
+    else if (isSeveral) warn(`${label} "${text}" is more than one, left out`);
+    return isCutShort(text) || isSeveral || isNoCode(text) ? undefined : text;
   };
   return { cell, figure, code, warn };
 }
@@ -103,11 +105,13 @@ export function readItem(row: ListRow, columns: Columns, notes: RowNote[]): Pars
   // "500 gm" is the size of what is sold, and no unit of the stock.
   const named = /\p{Nd}/u.test(cell("unit")) ? undefined : unitOf(cell("unit"));
   const unit = named ?? stock.unit ?? unitAbove(columns) ?? figures.price.unit ?? figures.cost.unit;
+  const countedIn = stock.otherUnit ?? unit ?? (cell("unit").toLowerCase() || figures.price.otherUnit);
   /** The price of a kilogram is none of a gram, and 0 is none at all. */
   function priceIn(key: keyof typeof figures): number | undefined {
-    const { n, unit: per = unit } = figures[key];
-    if (n && per !== unit) warn("A price is for another unit than the stock, left out", true);
-    return per === unit ? n || undefined : undefined;
+    const { n, unit: own, otherUnit = own } = figures[key];
+    const isOther = otherUnit !== undefined && otherUnit !== countedIn;
+    if (n && isOther) warn("A price is for another unit than the stock, left out", true);
+    return isOther ? undefined : n || undefined;
   }
   const [price, wholesale] = [priceIn("price"), aboveZero(priceIn("wholesale"))];
   const cost = priceIn("cost") ?? (value && stock.n ? roundPaise(value / stock.n) : undefined);
@@ -120,7 +124,7 @@ export function readItem(row: ListRow, columns: Columns, notes: RowNote[]): Pars
     cost,
     stock: stock.n,
     unit,
-    countedIn: unit ?? (cell("unit").toLowerCase() || undefined),
+    countedIn,
     sku: code("sku", "Code"),
     barcode: code("barcode", "Barcode"),
     category: cell("category") || undefined,
@@ -164,18 +168,22 @@ function owedIn({ figure }: Pick<ReturnType<typeof rowReader>, "figure">, kind: 
   return owed && roundPaise(kind === "suppliers" ? -owed : owed);
 }
 
-export function readBill(row: ListRow, map: ColumnMap, today: string, notes: RowNote[]): ParsedBill {
-  const { cell, figure, code, warn } = rowReader(row, "bills", map, notes);
-  const date = parseBillDate(cell("date"));
-  if (!date && cell("date")) warn(`Date "${cell("date")}" not understood, used today`, true);
-  const amount = roundPaise(figure("amount").n ?? 0);
-  return {
-    ...row,
-    date: date ?? today,
-    amount,
-    phone: normPhone(cell("phone")) || undefined,
-    billNo: code("billNo", "Bill no"),
-    paid: aboveZero(Math.min(roundPaise(figure("paid").n ?? 0), amount)),
+/** Reads the bills of a list, each with its row. */
+export function billReader(rows: readonly ListRow[], map: ColumnMap, today: string) {
+  const dateIn = dateReader(rows.map(({ cells }) => cells[map.date ?? -1] ?? ""));
+  return (row: ListRow, notes: RowNote[]): ParsedBill => {
+    const { cell, figure, code, warn } = rowReader(row, "bills", map, notes);
+    const date = parseBillDate(cell("date"), dateIn);
+    if (!date && cell("date")) warn(`Date "${cell("date")}" not understood, used today`, true);
+    const amount = roundPaise(figure("amount").n ?? 0);
+    return {
+      ...row,
+      date: date ?? today,
+      amount,
+      phone: normPhone(cell("phone")) || undefined,
+      billNo: code("billNo", "Bill no"),
+      paid: aboveZero(Math.min(roundPaise(figure("paid").n ?? 0), amount)),
+    };
   };
 }
 

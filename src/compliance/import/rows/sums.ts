@@ -1,5 +1,5 @@
 import { joined } from "@/base/dotted";
-import { sumOf } from "@/base/lists";
+import { groupBy, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import { saysTotal } from "../columns/rowKinds";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
@@ -103,9 +103,17 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
 }
 
 /** Leaves out the sums of groups where the list's own total proves them, and finds those that are likely. */
-function withoutGroups({ rows, total, doubtful }: Found, figure: (row: ListRow) => number, map: ColumnMap): Found {
+function withoutGroups(
+  { rows, total, doubtful }: Found,
+  figure: (row: ListRow) => number,
+  { kind, map }: Pick<ReadColumns, "kind" | "map">,
+): Found {
   const sumUp = (some: readonly ListRow[]) => roundPaise(sumOf(some, figure));
   if (sumUp(rows) === total) return { rows, total, doubtful };
+  // The godowns below each item have the same names.
+  const called = groupBy(rows, ({ name }) => name);
+  const single = rows.filter(({ name }) => called.get(name)!.length === 1);
+  if (kind === "items" && sumUp(single) === total) return { rows: single, total, doubtful };
   // Where there is a total, it proves more than such details.
   const isOwn = (row: ListRow) => total === undefined && hasDetails(row, map);
   const ways = groupings(rows.map((row) => ({ figure: figure(row), isOwn: isOwn(row) })));
@@ -129,7 +137,7 @@ export function withoutSums(
 ): Listed {
   const figures = new Map(all.map((row) => [row, roundPaise(figureOf(row) ?? 0)]));
   const figure = (row: ListRow) => figures.get(row)!;
-  const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, map);
+  const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, { kind, map });
   const asked = new Set(doubtful.flat());
   const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
   const isLeft = new Set(rows);
@@ -154,6 +162,6 @@ export function withoutSums(
   }
   for (const row of all)
     if (row.name && !isLeft.has(row) && !CALLED_TOTAL.test(row.name))
-      remark(notes, row, `${quoted(row.name)} is a sum or a title, skipped`);
+      remark(notes, row, `${quoted(row.name)} is a sum, a part of one or a title, skipped`);
   return { rows: rows.filter((row) => isLeft.has(row)), total };
 }
