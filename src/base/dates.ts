@@ -1,9 +1,10 @@
+import { remembered } from "./remembered";
+
 /**
  * Calendar dates as "YYYY-MM-DD" and months as "YYYY-MM". "Today" follows the clock of the device; everything else is
  * counted in UTC, where each day has 24 hours, so that no change of clocks or time zone shifts a date.
  */
 const DAY = 86_400_000;
-const MOST_REMEMBERED = 10_000;
 
 const shown = (options: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat("en-IN", { ...options, timeZone: "UTC" });
@@ -20,17 +21,6 @@ function toDay(date: string): Date {
 const isoDay = (day: Date) => (Number.isNaN(day.getTime()) ? "" : day.toISOString().slice(0, 10));
 const two = (number: number) => String(number).padStart(2, "0");
 const write = (format: Intl.DateTimeFormat, day: Date) => (Number.isNaN(day.getTime()) ? "—" : format.format(day));
-
-/** Many bills share few dates, and reading or writing a date takes far longer than looking it up. */
-function remembered<From, To>(workOut: (from: From) => To): (from: From) => To {
-  const known = new Map<From, To>();
-  return (from) => {
-    if (known.size > MOST_REMEMBERED) known.clear();
-    let to = known.get(from);
-    if (to === undefined) known.set(from, (to = workOut(from)));
-    return to;
-  };
-}
 
 const timeOf = remembered((date: string) => toDay(date).getTime());
 const dateAt = remembered((time: number) => isoDay(new Date(time)));

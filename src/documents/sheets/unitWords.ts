@@ -13,24 +13,12 @@ const UNIT_ALIASES = {
   ft: ["ft", "feet"],
 };
 
-/**
- * A word as it sounds. The scripts of India have the same letters in the same order: "કિલો" and "కిలో" are "किलो". Some write
- * a vowel long, and a last letter without any: "ಲೀಟರ್" is "लिटर".
- */
-const asItSounds = (word: string) =>
-  word
-    .replace(/[\u0980-\u0d7f]/g, (letter) => String.fromCharCode(0x900 + (letter.charCodeAt(0) % 0x80)))
-    .replace(/ी/g, "ि")
-    .replace(/[ॆै]/g, "े")
-    .replace(/ॊ/g, "ो")
-    .replace(/्$/, "");
-
 const UNIT_BY_WORD = new Map(
-  Object.entries(UNIT_ALIASES).flatMap(([unit, words]) => words.map((word) => [asItSounds(word), unit])),
+  Object.entries(UNIT_ALIASES).flatMap(([unit, words]) => words.map((word) => [word, unit])),
 );
 
 /** All but the letters of the first word, which "KGS-KILOGRAMS" and "Kilograms (Kg)" only say again. */
 const REST = /(?<=[a-z]{2}) *[-(].*|[^\p{L}\p{M}]/gu;
 
 /** The stock unit that a word such as "Nos." or "Peti" stands for. */
-export const unitOf = (text: string) => UNIT_BY_WORD.get(asItSounds(text.toLowerCase().replace(REST, "")));
+export const unitOf = (text: string) => UNIT_BY_WORD.get(text.toLowerCase().replace(REST, ""));

@@ -2,6 +2,7 @@ import { counted } from "@/base/counted";
 import { inOneLine } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
 import { inr } from "@/base/money";
+import { remembered } from "@/base/remembered";
 import type { Product } from "@/store/records/stock";
 import { roundQty4 } from "@/store/sales/returns";
 import { stockChange } from "@/store/stock/productRecords";
@@ -21,7 +22,7 @@ export function planItems(
   read: readonly ParsedItem[],
   { map, mode, shop, asking, notes }: Planning,
 ): Written<Product>[] {
-  const matchAll = (items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys);
+  const matchAll = remembered((items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys));
   const context = { map, kind: "items", existing: shop.products } as const;
   const own = withoutOthersCodes(read, matchAll(read), "code", asking);
   const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking);

@@ -1,5 +1,6 @@
 import { addDays } from "@/base/dates";
 import { firstPhone } from "@/base/phones";
+import { remembered } from "@/base/remembered";
 import { latinDigits } from "@/base/typed";
 import { unitOf } from "@/documents/sheets/unitWords";
 import { parseDate } from "@/documents/sheets/values";
@@ -23,12 +24,13 @@ const asMeasure = (word: string) => {
 };
 
 /** A name as it is compared, in any script: no blanks or punctuation. "80 gm" is "80g", but "1.5 L" is not "15 L". */
-export const normName = (name: string) =>
+export const normName = remembered((name: string) =>
   name
     .normalize()
     .toLowerCase()
     .replace(MEASURE, asMeasure)
-    .replace(/(?<=\p{Nd})([./])(?=\p{Nd})|[^\p{L}\p{M}\p{N}]/gu, "$1");
+    .replace(/(?<=\p{Nd})([./])(?=\p{Nd})|[^\p{L}\p{M}\p{N}]/gu, "$1"),
+);
 
 /** A code that a spreadsheet took for a number: "1905.00" is 1905. */
 export const asCode = (cell: string) => latinDigits(cell).replace(/\.0+$/, "");

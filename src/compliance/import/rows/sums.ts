@@ -110,10 +110,11 @@ function withoutGroups(
 ): Found {
   const sumUp = (some: readonly ListRow[]) => roundPaise(sumOf(some, figure));
   if (sumUp(rows) === total) return { rows, total, doubtful };
-  // The godowns below each item have the same names.
-  const called = groupBy(rows, ({ name }) => name);
-  const single = rows.filter(({ name }) => called.get(name)!.length === 1);
-  if (kind === "items" && sumUp(single) === total) return { rows: single, total, doubtful };
+  if (kind === "items" && total !== undefined) {
+    // The godowns below each item have the same names.
+    const single = [...groupBy(rows, ({ name }) => name).values()].flatMap((same) => (same.length === 1 ? same : []));
+    if (sumUp(single) === total) return { rows: single, total, doubtful };
+  }
   // Where there is a total, it proves more than such details.
   const isOwn = (row: ListRow) => total === undefined && hasDetails(row, map);
   const ways = groupings(rows.map((row) => ({ figure: figure(row), isOwn: isOwn(row) })));
