@@ -54,12 +54,12 @@ export function newGrid() {
 /** The grid, up to the last row that holds anything. */
 export const upToLast = (rows: Grid): Grid => rows.slice(0, rows.findLastIndex((texts) => texts.some(Boolean)) + 1);
 
-/** A text on one line, with single blanks, and without the ' that tells Excel to keep a number as it is typed. */
+/** A text on one line, with single blanks, and without the ' that keeps Excel from working it out. */
 export const cleanCell = (text: string) =>
   text
     .replace(/\s{2,}|[^\S ]/g, " ")
     .trim()
-    .replace(/^'(?=[\d+-])/, "");
+    .replace(/^'(?=[\d=@+-])/, "");
 
 /** The column of a cell such as "AB12", counted from 0. */
 export function columnIndex(reference: string): number {

@@ -1,6 +1,5 @@
 import { daysInMonth, monthNumber } from "@/base/dates";
 import { latinDigits } from "@/base/typed";
-import type { Grid } from "./grid";
 import { unitOf } from "./unitWords";
 
 /** The side of an account on which an amount stands. */
@@ -61,12 +60,6 @@ export function parseNum(cell: string): Figure {
 export function sideOf(word = ""): Side | undefined {
   if (/^(?:dr?|debit|withdrawal)\.?$/i.test(word)) return "debit";
   return /^(?:cr?|credit|deposit)\.?$/i.test(word) ? "credit" : undefined;
-}
-
-/** Whether a column of some rows holds sides, and nothing else. */
-export function holdsSides(rows: Grid, column: number): boolean {
-  const filled = rows.filter((cells) => cells[column]);
-  return filled.length > 0 && filled.every((cells) => sideOf(cells[column]));
 }
 
 /** A time of day, or another date in brackets. */

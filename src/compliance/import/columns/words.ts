@@ -34,11 +34,8 @@ export const normHeader = (text: string) =>
     .toLowerCase()
     .replace(/\b([a-z])[./](?=[a-z]\b)/g, "$1")
     .replace(/[^\p{L}\p{M}\p{N}%]+/gu, " ")
-    .replaceAll("%", " %")
-    .replace(/ +/g, " ")
     .trim()
-    .replaceAll(" %", "")
-    .trim();
+    .replace(/(?<=.) ?%/g, "");
 
 /** The words of a heading, or of a cell that says what kind of row it is in, each as the one that stands for it. */
 export function wordsOf(text: string): string[] {

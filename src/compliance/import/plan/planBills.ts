@@ -4,7 +4,7 @@ import { counted } from "@/base/counted";
 import { inr, roundPaise } from "@/base/money";
 import { cleanCell } from "@/documents/sheets/grid";
 import { openingDue, saleBalance } from "@/store/parties/dues";
-import { isNobody, isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
+import { isNobody, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import type { ImportBatch } from "@/store/records/stock";
@@ -50,7 +50,7 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
     const party = ownerOf(bill);
     if (party) billed.set(party, roundPaise((billed.get(party) ?? 0) + amount - (paid ?? 0)));
     const custPhone = phone ?? party?.phone;
-    const sale: Omit<Sale, "id"> = {
+    return {
       date,
       time: "00:00",
       ...(party && { custId: party.id }),
@@ -63,8 +63,6 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
       note: oldBillNote(billNo),
       ...(paid && { payments: [{ id: uid("pay"), date, amount: paid, mode: "cash", note: PAID_BEFORE_IMPORT }] }),
     };
-    // Older releases know a party's bills by the very name or phone.
-    return !party || isPartySale(party, sale) ? sale : { ...sale, customer: party.name };
   });
   const here = new Set(shop.contacts);
   const add = [...billed.keys()].filter((party) => !here.has(party));

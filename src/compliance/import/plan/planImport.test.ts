@@ -122,6 +122,11 @@ describe("items", () => {
     ]);
   });
 
+  it("whose amounts are cut at their commas are left out and named", () => {
+    const { lines, losses } = testShop({}).plan("items", "Item,Rate,Qty\nRice,1,200,50 kg\nTea,300,5\nSalt,20,9");
+    expect([lines.map(({ name }) => name), losses]).toEqual([["Tea", "Salt"], ["An amount is cut at its comma: “Rice”."]]); // prettier-ignore
+  });
+
   it("have a barcode as a scanner reads it, or none where a cell has two", () => {
     const file = "Item,Barcode\nDove,'8901030000003\nLux,8901030000001/8901030000002";
     const { batch, notes } = testShop({}).plan("items", file);

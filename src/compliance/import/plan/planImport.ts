@@ -175,7 +175,7 @@ export function buildImportBatch(
     reading: hasNews ? first?.question : undefined,
     example: first?.row,
     sums,
-    losses: [...lossesIn(notes), ...wrongTotal(listed, amountOf, total, kind), ...otherList(kind, sums, notes)],
+    losses: [...lossesIn(notes), ...wrongTotal(listed, amountOf, total, sheet), ...otherList(kind, sums, notes)],
     notes: notes.sort((a, b) => a.row - b.row),
   };
 }

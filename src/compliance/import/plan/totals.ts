@@ -4,17 +4,19 @@ import { sumPaid } from "@/store/parties/dues";
 import type { ImportBatch, ImportPart } from "@/store/records/stock";
 import { firstOf, quoted } from "../questions";
 import type { ListRow, ReadColumns, RowNote } from "../rows/listRows";
+import { quantityShown, sumShown } from "../rows/records";
 import type { ImportPlan } from "./planImport";
 
 const DUES = "Dues imported";
 
 /** What comes in, to be compared with the former program, and with the total of the file where it has one. */
 export function sumsOf(
-  { kind, map }: ReadColumns,
+  sheet: ReadColumns,
   { products, contacts, suppliers, sales }: ImportBatch,
   notes: readonly RowNote[],
   total: number | undefined,
 ): ImportPlan["sums"] {
+  const { kind, map } = sheet;
   const sumWritten = <T>({ add, update }: ImportPart<T>, figureOf: (record: Partial<T>) => number | undefined) =>
     sumOf([...(add as Partial<T>[]), ...update.map(({ patch }) => patch)], figureOf);
   const dues =
@@ -24,26 +26,24 @@ export function sumsOf(
   const valueWritten = sumWritten(products, ({ stock = 0, cost = 0 }) => stock * cost);
   const advances = sumOf(notes.filter(isAdvance), ({ lost }) => Number(lost));
   const lines: [string, number | undefined, (figure: number) => string][] = [
-    ["Stock imported", sumWritten(products, (item) => item.stock), inIndia],
+    ["Stock imported", sumWritten(products, (item) => item.stock), quantityShown],
     ["Stock value imported", map.value === undefined ? 0 : valueWritten, inr],
     [DUES, dues, inr],
     ["Advances left out", total && -advances, inr],
-    ["Total in the file", total && Math.abs(total), kind === "items" && map.value === undefined ? inIndia : inr],
+    ["Total in the file", total && Math.abs(total), sumShown(sheet)],
   ];
   return lines.flatMap(([label, sum, shown]) => (sum ? [{ label, sum: shown(roundPaise(sum)) }] : []));
 }
-
-const inIndia = (figure: number) => figure.toLocaleString("en-IN");
 
 /** Says where the file's own total does not come out: it was misread, or is wrong itself. */
 export function wrongTotal(
   rows: readonly ListRow[],
   amountOf: (row: ListRow) => number | undefined,
   total: number | undefined,
-  kind: ReadColumns["kind"],
+  sheet: ReadColumns,
 ): string[] {
   const sum = roundPaise(sumOf(rows, amountOf));
-  const shown = (figure: number) => (kind === "items" ? inIndia(figure) : inr(figure));
+  const shown = sumShown(sheet);
   return total === undefined || Math.abs(sum - total) < 1
     ? []
     : [`The file's own total is ${shown(total)}, but its rows come to ${shown(sum)}.`];

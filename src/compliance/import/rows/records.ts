@@ -1,5 +1,5 @@
 import { cleanGstin } from "@/base/gstin";
-import { roundPaise } from "@/base/money";
+import { inr, roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
 import { unitOf } from "@/documents/sheets/unitWords";
 import { dateReader, type Figure, parseNum } from "@/documents/sheets/values";
@@ -195,3 +195,9 @@ export function summedBy(kind: ImportKind, map: ColumnMap): (row: ListRow) => nu
     return kind === "bills" ? reader.figure("amount").n : owedIn(reader, kind);
   };
 }
+
+export const quantityShown = (quantity: number) => quantity.toLocaleString("en-IN");
+
+/** Writes what a list adds up to: rupees, or a quantity. */
+export const sumShown = ({ kind, map }: Pick<ReadColumns, "kind" | "map">) =>
+  kind === "items" && map.value === undefined ? quantityShown : inr;

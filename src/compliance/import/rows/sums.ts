@@ -1,10 +1,11 @@
 import { joined } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
-import { inr, roundPaise } from "@/base/money";
+import { roundPaise } from "@/base/money";
 import { saysTotal } from "../columns/rowKinds";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
 import { type Asking, firstOf, quoted } from "../questions";
 import { type ListRow, type ReadColumns, remark, type RowNote } from "./listRows";
+import { sumShown } from "./records";
 
 const CALLED_TOTAL =
   /^\W*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|कुल|योग|जोड़|kul|jod)\W*$/i;
@@ -143,9 +144,9 @@ export function withoutSums(
   const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
   const isLeft = new Set(rows);
   const groups = [...doubtful, 2 * bare.length < rows.length ? bare : []];
+  const shown = sumShown({ kind, map });
   const open = groups.map((some) => some.filter((row) => !hasDetails(row, map)));
   for (const some of open) {
-    const shown = kind === "items" ? String : inr;
     const named = some
       .filter((row) => isLeft.has(row))
       .map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
