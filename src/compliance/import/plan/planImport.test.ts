@@ -111,6 +111,12 @@ describe("items", () => {
     expect(shop().products).toEqual([sugar]);
   });
 
+  it("of which a row counts rolls and another metres have the metres", () => {
+    const { batch, losses } = testShop({}).plan("items", "Item,Qty\nPipe,5 Roll\nPipe,90 Mtr", ["Add up"]);
+    expect(batch.products.add).toMatchObject([{ stock: 90, unit: "m" }]);
+    expect(losses).toEqual(["Counted in m here, prices and stock in roll left out: “Pipe”."]);
+  });
+
   it("with their godowns below them come in once, and their worth stands beside the file's total", () => {
     const godowns = "Lux,15,450\nMain,10,300\nShop,5,150\nDove,7,350\nMain,3,150\nShop,4,200\nGrand Total,,800";
     const { lines, sums } = testShop({}).plan("items", `Particulars,Quantity,Value\n${godowns}`);
@@ -284,6 +290,12 @@ describe("a customer", () => {
       expect(bringIn("parties", file)).toMatchObject({ added, notes: [] });
       expect(dues()).toEqual([["Ramesh", 90], ["Ramesh", 700], ["Ramesh", 500]]); // prettier-ignore
     }
+  });
+
+  it("shares no phone with another one, as the bills of both would be in one khata", () => {
+    const { bringIn, dues, shop } = testShop({});
+    bringIn("parties", "Name,Mobile,Balance\nRam,9800000147,500\nSham,9800000147,200");
+    expect([dues(), shop().contacts.map(({ phone }) => phone)]).toEqual([[["Sham", 200], ["Ram", 500]], ["", ""]]); // prettier-ignore
   });
 
   it("gets the new phone of a row that a file has twice, and its namesake keeps his own and what he owes", () => {

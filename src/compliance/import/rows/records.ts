@@ -3,43 +3,31 @@ import { inr, roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
 import { unitOf } from "@/documents/sheets/unitWords";
 import { dateReader, type Figure, parseNum } from "@/documents/sheets/values";
+import type { Contact } from "@/store/records/parties";
+import type { Product } from "@/store/records/stock";
 import { roundQty4 } from "@/store/sales/returns";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind } from "../columns/fields";
 import { asCode, asHsn, isCutShort, isNoCode, normPhone, parseBillDate, parseGstRate } from "./cells";
 import { type ListRow, type ReadColumns, refuse, remark, type RowNote } from "./listRows";
 
-export interface ParsedItem extends ListRow {
-  /** What the row itself says. Only that may change a known item. */
-  price?: number;
-  cost?: number;
-  stock?: number;
-  unit?: string;
+type ItemField =
+  "price" | "cost" | "stock" | "unit" | "sku" | "barcode" | "category" | "hsn" | "gstRate" | "mrp" | "lowAt";
+
+/** What the row itself says of an item. Only that may change a known one. */
+export interface ParsedItem extends ListRow, Partial<Pick<Product, ItemField>> {
   /** What its figures are for, also where the app has no such unit: "kg", "tin". */
   countedIn?: string;
-  sku?: string;
-  barcode?: string;
-  category?: string;
-  hsn?: string;
-  gstRate?: number;
-  mrp?: number;
   wholesale?: number;
-  lowAt?: number;
   /** Whether its prices have GST in them, where a column says it. */
   hasTax?: boolean;
 }
 
-/** A customer or a supplier. */
-export interface ParsedParty extends ListRow {
-  /** Who it is of those here, where the user said it. */
-  id?: string;
-  phone?: string;
-  gstin?: string;
-  email?: string;
-  address?: string;
+type PartyField = "id" | "phone" | "gstin" | "email" | "address" | "creditLimit" | "creditDays";
+
+/** A customer or a supplier; with the `id` of one here where the user said who it is. */
+export interface ParsedParty extends ListRow, Partial<Pick<Contact, PartyField>> {
   /** Owed by the customer, or to the supplier; below 0 for an advance, and 0 where the file says that nothing is. */
   balance?: number;
-  creditLimit?: number;
-  creditDays?: number;
 }
 
 /** An unpaid bill. `name` is its party. */
