@@ -117,10 +117,16 @@ describe("items", () => {
     expect(losses).toEqual(["Counted in m here, prices and stock in roll left out: “Pipe”."]);
   });
 
-  it("with their godowns below them come in once, and their worth stands beside the file's total", () => {
+  it("with godowns below or above them come in as the user says, and their worth stands beside the file's total", () => {
     const godowns = "Lux,15,450\nMain,10,300\nShop,5,150\nDove,7,350\nMain,3,150\nShop,4,200\nGrand Total,,800";
-    const { lines, sums } = testShop({}).plan("items", `Particulars,Quantity,Value\n${godowns}`);
+    const read = (pick: string) =>
+      testShop({}).plan("items", `Particulars,Quantity,Value\n${godowns}`, [pick, "Add up"]);
+    const { lines, sums } = read("Leave out “Main”, “Shop”");
     expect(lines.map(({ name }) => name)).toEqual(["Lux", "Dove"]);
+    expect(read("Import them").batch.products.add).toMatchObject([
+      { name: "Main", stock: 13 },
+      { name: "Shop", stock: 9 },
+    ]);
     expect(sums.map(({ label, sum }) => `${label} ${sum}`)).toEqual([
       "Stock imported 22",
       "Stock value imported ₹800",

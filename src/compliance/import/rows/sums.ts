@@ -107,14 +107,24 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
 function withoutGroups(
   { rows, total, doubtful }: Found,
   figure: (row: ListRow) => number,
-  { kind, map }: Pick<ReadColumns, "kind" | "map">,
+  { kind, map, asking }: Pick<ReadColumns, "kind" | "map"> & { asking: Asking },
 ): Found {
   const sumUp = (some: readonly ListRow[]) => roundPaise(sumOf(some, figure));
   if (sumUp(rows) === total) return { rows, total, doubtful };
   if (kind === "items" && total !== undefined) {
-    // The godowns below each item have the same names.
-    const single = [...groupBy(rows, ({ name }) => name).values()].flatMap((same) => (same.length === 1 ? same : []));
-    if (sumUp(single) === total) return { rows: single, total, doubtful };
+    const [again, single] = [true, false].map((isAgain) =>
+      [...groupBy(rows, ({ name }) => name).values()].filter((same) => same.length > 1 === isAgain).flat(),
+    );
+    // Godowns stand below each item, or the items below each godown.
+    if (sumUp(single) === total) {
+      const named = firstOf([...new Set(again.map(({ name }) => quoted(name)))]);
+      const options = [
+        { value: "leave", label: `Leave out ${named}` },
+        { value: "import", label: "Import them as items" },
+      ];
+      const [answer] = asking.ask({ text: "Do these belong to the list?", options });
+      if (answer !== "import") return { rows: single, total, doubtful };
+    }
   }
   // Where there is a total, it proves more than such details.
   const isOwn = (row: ListRow) => total === undefined && hasDetails(row, map);
@@ -139,7 +149,7 @@ export function withoutSums(
 ): Listed {
   const figures = new Map(all.map((row) => [row, roundPaise(figureOf(row) ?? 0)]));
   const figure = (row: ListRow) => figures.get(row)!;
-  const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, { kind, map });
+  const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, { kind, map, asking });
   const asked = new Set(doubtful.flat());
   const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
   const isLeft = new Set(rows);
