@@ -45,8 +45,9 @@ export function createRecovery(safe: Safe) {
     try {
       const found = await recoverable(keys, state);
       if (!found) return;
-      void serverKey.push(found.bizId, state.business, found.keyPair, false);
-      await keepOnDevice(found.bizId, state.business, found.keyPair);
+      // A lock waits for this turn: what it then forgets is in no key that is still being made.
+      const { made } = serverKey.push(found.bizId, state.business, found.keyPair, false);
+      await Promise.all([made, keepOnDevice(found.bizId, state.business, found.keyPair)]);
     } catch {
       if (state.activeBizId) keys.renewed.add(state.activeBizId);
     }

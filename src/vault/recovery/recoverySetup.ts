@@ -29,7 +29,7 @@ export function recoverySetup(safe: Safe, saving: Saving, recovery: Recovery): R
     const wanted = { ...business, ...patch };
     const found = await safe.inTurn(() => recovery.recoverable(keys, { ...safe.get(), business: wanted }));
     const sent = found && recovery.push(found.bizId, wanted, found.keyPair, true);
-    if (found && wanted.recoveryMethod !== "question" && !(await sent)) return false;
+    if (sent && wanted.recoveryMethod !== "question" && !(await sent.arrived)) return false;
     return safe.inTurn(async () => {
       if (safe.keys !== keys || safe.get().activeBizId !== activeBizId) return false;
       safe.get().setBusiness(patch);

@@ -1,16 +1,21 @@
 import type { Business } from "@/store/records/business";
 import { maySend } from "../account/remembered";
+import { answerDigest } from "../cipher/answerDigest";
 import { newSalt } from "../cipher/keys";
 import type { Safe } from "../safe";
+import type { RecoverySetup } from "../shared/recoveryMethod";
 import { securityServer } from "../shared/securityServer";
 
-/** How the owner has chosen to recover his PIN. */
-type Way = Pick<Business, "recoveryMethod" | "securityQuestion" | "recoveryEmail">;
+/** A recovery key as it goes to the server, and whose account it is for. */
+export interface KeyLetter {
+  uid: string;
+  setup: RecoverySetup;
+}
 
 /** The key pair as the server keeps it: under the answer, or as it is when a code by e-mail protects it. */
 async function recoveryKeyFor(
   { cipher }: Safe,
-  { recoveryMethod, securityQuestion }: Way,
+  { recoveryMethod, securityQuestion }: Business,
   keyPair: string,
 ): Promise<string | null> {
   if (recoveryMethod === "otp") return JSON.stringify({ v: 2, kind: "raw", data: keyPair });
@@ -20,23 +25,31 @@ async function recoveryKeyFor(
   return JSON.stringify({ v: 2, kind: "wrapped", salt, ...wrap });
 }
 
-/** False when nothing went. */
-export async function sendRecoveryKey(
+const mayGo = (safe: Safe, bizId: string, uid: string, isAsked: boolean) =>
+  safe.get().user?.uid === uid && (isAsked || maySend(safe, bizId));
+
+/** All that is to be sent, without the answer itself; null when nothing may go. */
+export async function writeLetter(
   safe: Safe,
   bizId: string,
-  way: Way,
+  business: Business,
   keyPair: string,
   isAsked: boolean,
-): Promise<boolean> {
-  const { recoveryMethod: method, securityQuestion, recoveryEmail: email } = way;
+): Promise<KeyLetter | null> {
+  const { recoveryMethod: method, securityQuestion, recoveryEmail: email } = business;
   const uid = safe.get().user?.uid;
-  const mayGo = () => safe.get().user?.uid === uid && (isAsked || maySend(safe, bizId));
-  if (!method || !uid || !mayGo()) return false;
-  const recoveryKey = await recoveryKeyFor(safe, way, keyPair);
-  if (!recoveryKey || !mayGo()) return false;
+  if (!method || !uid || !mayGo(safe, bizId, uid, isAsked)) return null;
+  const recoveryKey = await recoveryKeyFor(safe, business, keyPair);
+  if (!recoveryKey) return null;
   const asked = securityQuestion?.question && securityQuestion.answer ? [securityQuestion] : [];
   const questionIds = asked.map(({ id }) => id);
-  const answers = asked.map(({ answer }) => answer);
-  await securityServer(safe.platform).setupRecovery({ bizId, method, questionIds, answers, email, recoveryKey });
+  const answers = await Promise.all(asked.map(({ answer }) => answerDigest(answer, uid)));
+  return { uid, setup: { bizId, method, questionIds, answers, email, recoveryKey } };
+}
+
+/** False when nothing went. */
+export async function sendLetter(safe: Safe, { uid, setup }: KeyLetter, isAsked: boolean): Promise<boolean> {
+  if (!mayGo(safe, setup.bizId, uid, isAsked)) return false;
+  await securityServer(safe.platform).setupRecovery(setup);
   return true;
 }

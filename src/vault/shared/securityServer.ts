@@ -72,11 +72,9 @@ export function securityServer({ network, signIn, storage }: Platform) {
         () => false,
       ),
 
+    /** Its answers are digests: the server never learns one. */
     async setupRecovery(setup: RecoverySetup): Promise<void> {
-      await ask("recovery/setup", done, async (uid) => ({
-        ...setup,
-        answers: await Promise.all(setup.answers.map((answer) => answerDigest(answer, uid))),
-      }));
+      await ask("recovery/setup", done, setup);
     },
 
     startRecovery: (bizId: string) => ask("recovery/start", challenge, { bizId }),
