@@ -92,6 +92,17 @@ export function findParty<T extends Party>(parties: readonly T[], name: string, 
 /** `findParty` for many records at once: it goes through the parties one time only. */
 export function partyFinder<T extends Party>(parties: readonly T[]): (record: Named) => T | undefined {
   const byId = new Map(parties.map((party) => [party.id, party]));
+  // Most records note their party, and many lists have no other.
+  let byKey: Map<string, T[]> | undefined;
+  const named = oncePerBuyer((record) => {
+    byKey ??= groupByKeys(parties);
+    const fitting = buyerKeys(record).flatMap((key) => byKey!.get(key) ?? []);
+    return ownerFirst(fitting, record).at(0);
+  });
+  return (record) => (record.custId ? byId.get(record.custId) : named(record));
+}
+
+function groupByKeys<T extends Party>(parties: readonly T[]): Map<string, T[]> {
   const byKey = new Map<string, T[]>();
   for (const party of parties)
     for (const key of partyKeys(party)) {
@@ -99,11 +110,7 @@ export function partyFinder<T extends Party>(parties: readonly T[]): (record: Na
       if (others) others.push(party);
       else byKey.set(key, [party]);
     }
-  const named = oncePerBuyer((record) => {
-    const fitting = buyerKeys(record).flatMap((key) => byKey.get(key) ?? []);
-    return ownerFirst(fitting, record).at(0);
-  });
-  return (record) => (record.custId ? byId.get(record.custId) : named(record));
+  return byKey;
 }
 
 /** An answer about the buyers of many records. Most bills name theirs just as one before did, and it is kept for those. */
