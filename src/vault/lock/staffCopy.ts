@@ -119,7 +119,7 @@ const withUndo = (line: Fields, staffs: Fields | undefined): Fields =>
 const undoOf = (line: Fields) => Object.fromEntries(Object.entries(line).filter(([field]) => isUndo(field)));
 
 /** A staff copy without what it has of salaries and advances that the owner has not sealed. */
-export const withSealedPay = (stored: Fields): Fields => ({
+const withSealedPay = (stored: Fields): Fields => ({
   ...stored,
   ...payOf(stored, ({ id, _o }) => (_o ? [{ id, _o }] : [])),
 });

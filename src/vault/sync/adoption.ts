@@ -1,6 +1,6 @@
 import { duplicateNumbers } from "@/store/sales/numbering";
 import { crossingsIn } from "../journal/crossings";
-import { withOwnersRecords, withSealedPay } from "../lock/staffCopy";
+import { withOwnersRecords } from "../lock/staffCopy";
 import type { Saving } from "../record/saving";
 import type { HeldKeys } from "../safe";
 import { type Download, catchUp, fetchSnapshot, openSnapshot, storeDownload } from "./download";
@@ -31,14 +31,12 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
   if (!found?.isOwners) {
     const hasOwnBooks = keys.ownerOnlyKey !== null && joined && !restored;
     if (hasOwnBooks) return goOnWithout(link, found?.seq, forced);
-    if (found ? !found.isOld : !(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
-    if (!found) return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined, restored: undefined });
+    if (found || !(await isFirstDevice(link))) throw new SyncError("WAIT_MAIN");
+    return journal.setJournalMeta(bizId, { joined: 1, adopt: undefined, restored: undefined });
   }
   // One that this device has sent since lacks what it seeks.
   if (seeks && !unproven && !adopt && found.seq <= snapNo) return;
-  const snapshot = await openSnapshot(link, found);
-  const state = found.isOwners ? snapshot.state : withSealedPay(snapshot.state);
-  const download = await catchUp(link, { ...snapshot, state });
+  const download = await catchUp(link, await openSnapshot(link, found));
   if (unproven && !seeks && !adopt && !forced) return takeOwnersRecords(link, held, saving, download);
   await storeDownload(link, download, async () => {
     link.check();

@@ -11,8 +11,6 @@ export interface Snapshot {
   seq: number;
   state: Fields;
   size: number;
-  /** The owner has made it, as far as this device can tell. */
-  isOwners: boolean;
 }
 
 /** All that the server has of a business: the snapshot, and the entries after it up to `last`. */
@@ -22,10 +20,10 @@ export interface Download extends Snapshot {
 }
 
 /** A snapshot that is not opened yet. */
-interface FoundSnapshot extends Pick<Snapshot, "seq" | "isOwners"> {
+interface FoundSnapshot extends Pick<Snapshot, "seq"> {
   copy: SealedCopy;
-  /** By a former release: once the server has had a snapshot with a proof, it takes none without one. */
-  isOld: boolean;
+  /** The owner has made it, as far as this device can tell. */
+  isOwners: boolean;
 }
 
 /** The server's snapshot; null when it has none. */
@@ -42,16 +40,12 @@ export async function fetchSnapshot({ safe, keys, kid, request }: KeyedLink): Pr
   const copy = { iv, data };
   const isProven = (key: string) => typeof proof === "string" && safe.records.isOwners(seq, copy, proof, key);
   const isOwners = keys.ownerOnlyKey === null || (await isProven(keys.ownerOnlyKey));
-  return { seq, copy, isOwners, isOld: proof === undefined };
+  return { seq, copy, isOwners };
 }
 
 /** Opens it beside the page. */
-export const openSnapshot = async (
-  { safe, keys }: KeyedLink,
-  { seq, copy, isOwners }: FoundSnapshot,
-): Promise<Snapshot> => ({
+export const openSnapshot = async ({ safe, keys }: KeyedLink, { seq, copy }: FoundSnapshot): Promise<Snapshot> => ({
   seq,
-  isOwners,
   size: copy.data.size,
   state: await safe.records.openSealed(copy, { businessKey: keys.businessKey }),
 });
@@ -91,10 +85,9 @@ export async function storeDownload(link: KeyedLink, download: Download, write: 
   await journal.setJournalMeta(bizId, { adopt: "anybody" });
   if (!(await write())) throw new SyncError("SAVE_FAILED");
 
-  const { seq, size, isOwners, entries, last } = download;
+  const { seq, size, entries, last } = download;
   const meta: JournalMeta = { lastSeq: last, joined: 1, snapNo: seq, snapAt: Date.now(), snapSize: size };
-  if (keys.ownerOnlyKey)
-    return journal.resetRemoteEntries(bizId, [], { ...meta, ...(!isOwners && { unproven: Date.now(), seeks: 1 }) });
+  if (keys.ownerOnlyKey) return journal.resetRemoteEntries(bizId, [], meta);
   // Staff cannot write the owner's copy. It goes on by the journal, unless it is too far behind.
   const owners = head?.owner ? (head.jw?.owner?.srv ?? -1) : null;
   const goesOn = owners !== null && owners >= seq && before.joined && !before.adopt;

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { restoredNote } from "@/store/records/deletedRecords";
 import { EMPTY_STATE } from "@/store/records/document";
-import { OWNER, RAVI, cloudDevice, enterAsStaff, firstDevice, openAsOwner, ownerDevice } from "@/test/cloud/devices";
+import { OWNER, cloudDevice, enterAsStaff, firstDevice, openAsOwner, ownerDevice } from "@/test/cloud/devices";
 import { forge, forgeSnapshot } from "@/test/cloud/forge";
 import { RICE, bill, booksOf, minutesPass, storyCloud, syncAll, watch } from "@/test/cloud/stories";
 import { type JournalMeta, createJournalStore } from "../journal/journalStore";
@@ -72,7 +72,8 @@ it("goes on also where the server has trimmed entries, and gets their bills with
   }
 });
 
-it("sends no snapshot of what staff have written before the owner's other device has sent one", async () => {
+/** A PC of the owner's whose staff copy a member has emptied by a snapshot of his own. */
+async function emptiedByStaff() {
   const { pc, phone, bizId } = await twoOwners();
   pc.state.lock();
   await bill(phone, 2);
@@ -81,6 +82,11 @@ it("sends no snapshot of what staff have written before the owner's other device
   await emptySnapshot(bizId);
   await haveAllStartAnew(bizId);
   await syncAll(pc);
+  return { pc, phone };
+}
+
+it("sends no snapshot of what staff have written before the owner's other device has sent one", async () => {
+  const { pc, phone } = await emptiedByStaff();
   expect(pc.state.sales).toEqual([]);
 
   const uploads = watch(pc, /PUT .*snapshot/);
@@ -108,23 +114,33 @@ async function forgetProofs() {
   await cloud.database.query("update businesses set has_proofs = false");
 }
 
-it("starts a new device from a former release's snapshot, and sends one of its own after a week without any other", async () => {
-  const { bizId } = await twoOwners();
+it("has a new device wait also where the server has never had a snapshot with a proof", async () => {
+  const { pc, bizId } = await twoOwners();
   await forgetProofs();
-  const advances = [{ id: "adv1", staffId: RAVI.staffId, amount: -5000 }];
-  await forgeSnapshot(cloud, bizId, (books) => ({ ...books, advances }));
+  await forgeSnapshot(cloud, bizId, (books) => ({ ...books, products: [] }));
   const phone = await cloudDevice(cloud, OWNER);
   await openAsOwner(phone, bizId);
   const uploads = watch(phone, /PUT .*snapshot/);
+  expect([await phone.sync(), uploads()]).toEqual([{ ok: false, code: "WAIT_MAIN" }, []]);
+  minutesPass(25 * 60);
+  await bill(pc, 1);
+  await syncAll(pc);
   await syncAll(phone);
+  expect(booksOf(phone)).toEqual(booksOf(pc));
+});
+
+it("sends one of a staff copy all the same after a week without any other", async () => {
+  const { pc } = await emptiedByStaff();
+  await pc.restart();
+  expect(await pc.state.unlock(OWNER.pin)).toBe(true);
+  const uploads = watch(pc, /PUT .*snapshot/);
   for (const days of [6, 2]) {
-    expect([phone.state.advances, uploads()]).toEqual([[], []]);
+    await syncAll(pc);
+    expect(uploads()).toEqual([]);
     minutesPass(days * 24 * 60);
-    await bill(phone, 2);
-    await syncAll(phone);
   }
+  await syncAll(pc);
   expect(uploads()).toHaveLength(1);
-  expect(booksOf(await ownerDevice(cloud, bizId))).toEqual(booksOf(phone));
 });
 
 it("sends a snapshot at once after the update to a release that knows proofs", async () => {
