@@ -84,8 +84,9 @@ it("hands the shop what was sent, once also after it was dealt with, and keeps n
   await owner("POST /api/share/ack", { ids: [entries[0].id, "unknown"] });
   await send(PARTY_LINK, forged);
   expect(await inbox()).toEqual([entries[1]]);
-  await send(PARTY_LINK, { ...forged, items: [{ id: "dal", qty: 3 }] });
-  expect(await inbox()).toHaveLength(2);
+  const changed = { ...forged, items: [{ id: "dal", qty: 3, formerUnits: 1 }] };
+  await send(PARTY_LINK, changed);
+  expect(await inbox()).toMatchObject([{ type: "collection" }, { items: changed.items }]);
 });
 
 it.each([

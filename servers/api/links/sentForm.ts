@@ -25,9 +25,10 @@ function readLines(value: unknown, items: Catalogue["items"]) {
   if (lines.length === 0) throw badInput("Enter a quantity for at least one item.");
   const left = new Set<unknown>(items.map(({ id }) => id));
   return lines.map((line) => {
-    const { id, qty } = record(line, "A line");
+    const { id, qty, formerUnits } = record(line, "A line");
     if (!left.delete(id)) throw badInput(`An item ${STALE}`);
-    return { id, qty: figure(qty, "A quantity", 0.001, 1_000_000) };
+    const sent = { id, qty: figure(qty, "A quantity", 0.001, 1_000_000) };
+    return formerUnits ? { ...sent, formerUnits: figure(formerUnits, "A change of unit", 1, 1000) } : sent;
   });
 }
 

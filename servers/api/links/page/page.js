@@ -166,9 +166,12 @@ function whatIsMissing() {
   return picked().length > 0 ? "" : "Enter a quantity for at least one item.";
 }
 
+/** What is ordered of an item, in the unit that this page shows: the shop may count it in another one by now. */
+const lineOf = (item) => ({ id: item.id, qty: qtyOf(item), formerUnits: item.formerUnits });
+
 function filledForm() {
   const form = { formId, type: chosen("type"), partyId: party().id, note: byId("note").value };
-  if (isOrder()) return { ...form, items: picked().map((item) => ({ id: item.id, qty: qtyOf(item) })) };
+  if (isOrder()) return { ...form, items: picked().map(lineOf) };
   const mode = chosen("mode");
   return { ...form, amount: numberOf(byId("amount").value), mode, ref: mode === "cash" ? "" : byId("ref").value };
 }

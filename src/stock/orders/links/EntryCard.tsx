@@ -10,7 +10,7 @@ import { PartyName } from "@/kit/PartyName";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useT } from "@/language/useT";
 import { orderValue } from "@/store/sales/orders";
-import { entryToOrder, type LinkInboxEntry, type Lookup, partyNameOf } from "./inboxEntry";
+import { entryToOrder, type LinkInboxEntry, type Lookup, orderedQty, partyNameOf } from "./inboxEntry";
 
 interface EntryProps {
   entry: LinkInboxEntry;
@@ -61,12 +61,15 @@ function OrderedLines({ entry, lookup }: EntryProps) {
   return (
     <>
       <ul className="max-w-md text-sm">
-        {entry.items?.map(({ id, qty }) => (
-          <li key={id} className="flex justify-between gap-3">
-            <span className="wrap-anywhere">{lookup.products.get(id)?.name ?? "Item removed"}</span>
-            <span className="whitespace-nowrap">× {qty}</span>
-          </li>
-        ))}
+        {entry.items?.map((line) => {
+          const product = lookup.products.get(line.id);
+          return (
+            <li key={line.id} className="flex justify-between gap-3">
+              <span className="wrap-anywhere">{product?.name ?? "Item removed"}</span>
+              <span className="whitespace-nowrap">× {orderedQty(line, product)}</span>
+            </li>
+          );
+        })}
       </ul>
       <p className="small mt-1">
         About <b className="money">{inr(orderValue(order.items))}</b> with GST at today's rates

@@ -5,11 +5,18 @@ import { showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
 import { GUESSED_GST, SENT_VIA } from "@/store/sales/orders";
+import { roundQty3 } from "@/store/sales/orderProgress";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, Payment, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { type CountedThen, countsToday } from "@/store/stock/units";
 import { lastInvoicedGst } from "./linkSnapshot";
 import { indexById } from "@/base/lists";
+
+interface SentLine extends CountedThen {
+  id: string;
+  qty: number;
+}
 
 /** What was sent through a link: an order, or with any other `type` a collection. */
 export interface LinkInboxEntry {
@@ -17,7 +24,7 @@ export interface LinkInboxEntry {
   type: string;
   partyId: string;
   via?: { lid?: string; kind?: string; label?: string; partyName?: string };
-  items?: { id: string; qty: number }[];
+  items?: SentLine[];
   amount?: number;
   mode?: string;
   ref?: string;
@@ -33,7 +40,7 @@ export const linkInboxEntry: Shape<LinkInboxEntry> = object({
   type: text,
   partyId: text,
   via: maybe(object({ lid: maybeText, kind: maybeText, label: maybeText, partyName: maybeText })),
-  items: maybe(listOf(object({ id: text, qty: number }))),
+  items: maybe(listOf(object({ id: text, qty: number, formerUnits: maybe(number) }))),
   amount: maybe(number),
   mode: maybeText,
   ref: maybeText,
@@ -79,16 +86,20 @@ export const partyNameOf = (entry: LinkInboxEntry, { partyOf }: Lookup) =>
 /** Two devices may add an entry before they sync. Both give what they book these ids, so that it is there once. */
 export const idsOf = ({ id }: LinkInboxEntry) => ({ order: `so_${id}`, payment: `pay_${id}`, receipt: `rcpt_${id}` });
 
+/** How much was ordered, in the item's unit of today: it may have changed since the phone showed it. */
+export const orderedQty = (line: SentLine, product?: Product) => roundQty3(line.qty * countsToday(product, line));
+
 /** The order that an entry becomes at today's rates, and how many of its lines are left out. */
 export function entryToOrder(entry: LinkInboxEntry, lookup: Lookup) {
   const { via, items: sent = [] } = entry;
   const party = lookup.partyOf(entry);
-  const items = sent.flatMap(({ id, qty }): InvoiceItem[] => {
-    const product = lookup.products.get(id);
-    if (!product || !isAboveZero(qty)) return [];
+  const items = sent.flatMap((line): InvoiceItem[] => {
+    const product = lookup.products.get(line.id);
+    if (!product || !isAboveZero(line.qty)) return [];
+    const qty = orderedQty(line, product);
     const { name, hsn = "", unit } = product;
     const rate = priceFor(product, party?.priceTier || "retail", qty);
-    return [{ name, hsn, qty, rate, gstRate: lookup.gstOf(product), ...(unit && { unit }), productId: id }];
+    return [{ name, hsn, qty, rate, gstRate: lookup.gstOf(product), ...(unit && { unit }), productId: product.id }];
   });
   const salesmanId = lookup.salesmanOf(via?.lid) || party?.salesmanId;
   const source = via?.kind === "salesman" ? `salesman link (${via.label ?? ""})` : "order link";

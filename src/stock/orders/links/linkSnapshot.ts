@@ -93,6 +93,7 @@ export function buildLinkSnapshot(
       id: product.id,
       name: product.name,
       unit: product.unit || undefined,
+      formerUnits: product.recounts?.length,
       // Who has left GST adds none to an order, whatever the latest invoice had.
       gst: showGstOnDocs(business) ? gst : undefined,
       stock: STOCK[stockStatus(product)],

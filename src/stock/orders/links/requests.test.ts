@@ -200,6 +200,20 @@ describe("the inbox", () => {
     expect(state().salesOrders).toMatchObject([{ customer: "Sri", custPhone: "9500000001" }]);
   });
 
+  it("books 3 kg as 3,000 g when the item has changed its unit since the phone showed it", () => {
+    const [dal, soap] = state().products;
+    biz.setState({
+      products: [{ ...dal, unit: "g", price: 0.12, recounts: [{ unit: "kg", by: 1000, stock: 0 }] }, soap],
+    });
+    const items = [{ id: "dal", qty: 3 }];
+    addEntry(biz, { ...order, items });
+    addEntry(biz, { ...order, id: "e2", items: [{ ...items[0], qty: 500, formerUnits: 1 }] });
+    expect(state().salesOrders.map((booked) => booked.items)).toMatchObject([
+      [{ qty: 500, unit: "g", formerUnits: 1 }],
+      [{ qty: 3000, unit: "g", formerUnits: 1 }],
+    ]);
+  });
+
   it("records a collection up to the due", () => {
     expect(addEntry(biz, { ...collection, id: "e0", amount: 200, mode: "cheque", ref: "" })).toEqual({
       added: "₹200 added to Sri's khata",
