@@ -184,4 +184,8 @@ it("recovers each business in its own way, whichever was saved last", async () =
   expect(asked(both)).toMatchObject({ method: "both", question: "Which lane?", hasWrap: false });
   expect(asked(bare)).toEqual({ configured: false });
   expect(asked(last)).toMatchObject({ method: "question", question: "Which mill?" });
+
+  act.factoryReset();
+  await act.setupPin(PIN, { name: "Om Traders" });
+  expect(act.getRecoveryPublicMeta(), "of an erased business").toEqual({ configured: false });
 });

@@ -42,7 +42,8 @@ it("tells of a booking once, also when its time passed while the app was closed,
 });
 
 it("tells of a bill when it is due and once more when it is late, but not to staff who may not see it", async () => {
-  const { store, lookAt } = aShop("staff", "sales");
+  const { platform, store, lookAt } = aShop("staff", "sales");
+  for (const key of ["ravelkit.reminders", "ravelkit.recurNotified"]) platform.storage.set(key, "[damaged");
   const rent = { id: "r1", label: "Godown rent", amount: 18000, category: "Rent", freq: "monthly" as const };
   const bill = { ...rent, dayOfMonth: 17, leadDays: 2, paidPeriods: [], active: true };
   store.setState({ recurring: [bill, { ...bill, id: "r2", active: false }] });

@@ -7,7 +7,8 @@ import { loadLanguage } from "@/language/tables";
 import { mayOpen } from "@/navigation/routePermissions";
 import type { Platform } from "@/platform/platform";
 import type { BizState } from "@/store/bizState";
-import { type BookingReminder, REMINDERS_KEY } from "@/store/workspace/bookingReminders";
+import { type BookingReminder, readReminders, REMINDERS_KEY } from "@/store/workspace/bookingReminders";
+import { readSmall } from "@/vault/shared/smallTexts";
 import { deviceServices, type ShellServices } from "../services";
 
 const BILLS_KEY = "ravelkit.recurNotified";
@@ -40,9 +41,7 @@ export async function remind(device: Device, state: BizState, services: Planner)
 }
 
 function remindOfBookings({ storage, notifications }: Device, { appointments }: BizState) {
-  const text = storage.get(REMINDERS_KEY);
-  if (!text) return;
-  const bookings = JSON.parse(text) as BookingReminder[];
+  const bookings = readReminders(storage) ?? [];
   const now = Date.now();
   const timeOf = ({ at }: BookingReminder) => new Date(at).getTime();
   const due = bookings.filter((booking) => !booking.fired && timeOf(booking) <= now);
@@ -78,7 +77,7 @@ async function remindOfBills({ storage, notifications }: Device, { activeBizId, 
   if (!activeBizId || recurring.length === 0 || !mayOpen(session, "/expenses")) return;
   const today = todayISO();
   // What was told last of each bill and period: a bill is told once when it is due, and once more when it is late.
-  const told = JSON.parse(storage.get(BILLS_KEY) ?? "{}") as Record<string, string>;
+  const told = { ...(readSmall(storage.get(BILLS_KEY)) as Record<string, string> | null) };
   const news = recurring.flatMap((bill) => {
     if (!bill.active) return [];
     const due = recurDue(bill, today);

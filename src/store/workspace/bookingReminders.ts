@@ -32,7 +32,7 @@ export function dropReminder(storage: Storage, id: string): void {
 }
 
 /** Nothing, when what is stored is no list of reminders. */
-function readReminders(storage: Storage): BookingReminder[] | undefined {
+export function readReminders(storage: Storage): BookingReminder[] | undefined {
   try {
     const list: unknown = JSON.parse(storage.get(REMINDERS_KEY) || "[]");
     return Array.isArray(list) && list.every(Boolean) ? (list as BookingReminder[]) : undefined;

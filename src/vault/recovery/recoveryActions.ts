@@ -8,7 +8,7 @@ import { canMailCodes, type RecoveryMeta, WRONG_ANSWER } from "../shared/recover
 import { onDemand } from "../onDemand";
 import { NOT_LOADED, type Recovery } from "./recovery";
 import type { RecoverySetup } from "./recoverySetup";
-import { readRecoveryMeta, readRecoveryWrap, recoveryMetaFor } from "./recoveryMeta";
+import { readRecoveryWrap, recoveryMetaFor } from "./recoveryMeta";
 
 export interface Question {
   id: string;
@@ -57,9 +57,8 @@ export function recoveryActions(safe: Safe, saving: Saving, recovery: Recovery):
     setRecoveryEmail: (...values) => settingUp((actions) => actions.setRecoveryEmail(...values)),
 
     getRecoveryPublicMeta() {
-      const { activeBizId, businesses } = get();
-      // The latest note is of the business that was saved last, which may not be the one to open.
-      return activeBizId && businesses.length > 1 ? recoveryMetaFor(storage, activeBizId) : readRecoveryMeta(storage);
+      // The device's latest note may be of another business, also of one that is gone.
+      return recoveryMetaFor(storage, get().activeBizId ?? "");
     },
 
     withoutRecovery() {
