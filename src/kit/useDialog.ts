@@ -189,7 +189,7 @@ function show(entry: OpenDialog) {
 
 /** Gives a field the focus, except on a touch screen, where its keyboard would cover the dialog. */
 export function focusForKeys(field: HTMLElement | null | undefined): void {
-  if (matchMedia("(pointer: fine)").matches) field?.focus({ preventScroll: true });
+  if (!matchMedia("(pointer: coarse)").matches) field?.focus({ preventScroll: true });
 }
 
 function hide(entry: OpenDialog) {
