@@ -252,10 +252,11 @@ export function createJournal(
       const { lastSeq: pulled } = await store.meta(biz).catch(() => ({ lastSeq: 0 }));
       serverSeq.set(biz, Math.max(watermark?.srv ?? 0, lastServerSeq(stored), pulled));
       // An own entry that the copy holds may have come back from the server since, and with it a deleted record.
-      const missing = stored.findIndex(
-        (entry) => !isContained(entry, checked) || (entry.srv ?? 0) > (checked?.srv ?? 0),
-      );
-      const { entries: read, unreadable } = await open(missing < 0 ? [] : stored.slice(missing), keys);
+      const isMissing = (entry: JournalEntry) => !isContained(entry, checked) || (entry.srv ?? 0) > (checked?.srv ?? 0);
+      // What is ahead of the server goes in together: the first change of a cost tells what was paid before.
+      const isAhead = ({ srv }: JournalEntry) => pulled > 0 && srv === undefined;
+      const first = stored.some(isMissing) ? stored.findIndex((entry) => isMissing(entry) || isAhead(entry)) : Infinity;
+      const { entries: read, unreadable } = await open(stored.slice(first), keys);
       const inMemory = (await unwritten(biz, keys)).filter((entry) => !isContained(entry, watermark));
       const entries = [...read, ...inMemory].toSorted(inOrder);
       if (unreadable.length > 0) unread.add(biz);

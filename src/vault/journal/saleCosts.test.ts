@@ -2,9 +2,10 @@ import { expect, it } from "vitest";
 import { changeById } from "@/base/lists";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Sale } from "@/store/records/sales";
-import { aCreditNote, anItem, aProduct, aSale } from "@/test/builders";
+import { aCreditNote, anItem, aParty, aProduct, aSale } from "@/test/builders";
 import { crossDevices, inOneOrder, STAFF } from "@/test/crossingDevices";
 import { firstSeed } from "@/test/dice";
+import type { Run } from "./applyOps";
 import { applyRuns } from "./applyRuns";
 
 const products = [aProduct({ id: "rice", cost: 10 }), aProduct({ id: "salt", cost: 5 })];
@@ -45,6 +46,22 @@ it("completes a sale and its return where staff knew the cost of one item, havin
   ];
   const note = aCreditNote({ id: "cn_1", saleId: "sale_1", items, cost: 10, restock: true });
   expect(sold([sale], [note])).toMatchObject({ sales: [{ cost: 35 }], creditNotes: [{ cost: 15 }] });
+});
+
+it("gives a late sale the cost of before the owner's purchase, and not of before a member's after that", () => {
+  const pays = (was: number, cost: number, lacksCosts = false): Run => ({
+    ops: [{ k: "products", id: "rice", f: ["cost"], was: { cost: was }, v: aProduct({ id: "rice", cost }) }],
+    mode: "had",
+    ahead: true,
+    lacksCosts,
+  });
+  // The member has not seen what the owner paid.
+  const own = [pays(10, 50), pays(0, 60, true)];
+  const comes = (books: object, k: string, v: { id: string }) =>
+    applyRuns(books, [{ ops: [{ k, id: v.id, v }], mode: "new", lacksCosts: true }, ...own]);
+  const morning = { products: [aProduct({ id: "rice", cost: 60 })], sales: [], contacts: [], deletedRecords: [] };
+  const sale = aSale({ id: "sale_1", cost: 0, lines: [line("rice", 2, 0)] });
+  expect(comes(comes(morning, "contacts", aParty()), "sales", sale)).toMatchObject({ sales: [{ cost: 20 }] });
 });
 
 type Books = Pick<BusinessDocument, "products" | "sales" | "deletedRecords">;

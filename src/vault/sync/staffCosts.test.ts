@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { anItem } from "@/test/builders";
-import { type CloudDevice, firstDevice, OWNER, ownerDevice, staffDevice } from "@/test/cloud/devices";
+import { type CloudDevice, enterAsStaff, firstDevice, OWNER, ownerDevice, staffDevice } from "@/test/cloud/devices";
 import { bill, minutesPass, RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 
 const cloud = await storyCloud();
@@ -76,6 +76,19 @@ it.each<
     400,
   ],
   [
+    "before the owner bought it anew, and then he himself at the same PC",
+    async (pc, ravi, sell) => {
+      await sell();
+      await purchase(pc, 50);
+      pc.state.lock();
+      await enterAsStaff(pc);
+      await purchase(pc, 60);
+      await startAgain(pc);
+      await syncAll(ravi);
+    },
+    400,
+  ],
+  [
     "once the owner had bought it anew, though he has not heard of it",
     (pc, _, sell) =>
       purchase(pc, 50)
@@ -104,8 +117,10 @@ it.each<
   const [phone, ravi] = [await ownerDevice(cloud, pc.bizId), await staffDevice(cloud)];
   await story(pc, ravi, () => bill(ravi, 10));
   await syncAll(ravi, pc, phone);
+  const sold = [{ cost, lines: [{ cost: cost / 10 }] }];
+  for (const { state } of [pc, phone]) expect(state.sales).toMatchObject(sold);
   await startAgain(pc);
-  for (const { state } of [pc, phone]) expect(state.sales).toMatchObject([{ cost, lines: [{ cost: cost / 10 }] }]);
+  expect(pc.state.sales).toMatchObject(sold);
 });
 
 it.each([
