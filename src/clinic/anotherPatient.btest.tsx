@@ -127,3 +127,15 @@ it("the pad has its patient again after a look at another page", async () => {
   await router.navigate(-1);
   await expect.element(patient).toHaveValue("Noor (PT-26-1001)");
 });
+
+it("what was written behind the link of a deleted patient is for whoever is chosen then", async () => {
+  draw(
+    <MemoryRouter initialEntries={["/prescriptions?patientId=PT-26-9999"]}>
+      <PrescriptionsPage />
+    </MemoryRouter>,
+  );
+  await page.getByLabelText("Provisional Diagnosis").fill("Fever");
+  await choose("Asha");
+  await expect.element(page.getByText("Allergy: Penicillin")).toBeVisible();
+  await expect.element(page.getByLabelText("Provisional Diagnosis")).toHaveValue("Fever");
+});

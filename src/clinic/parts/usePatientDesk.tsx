@@ -38,7 +38,9 @@ export function usePatientDesk<Draft extends object>(
 ) {
   const patients = useBiz((state) => state.clinicPatients);
   const seatOf = (patientId: string, draft: Draft, saved = draft) => ({ patientId, isSearching: false, draft, saved });
-  const [seat, setSeat] = useState<Seat<Draft>>(() => seatOf(firstId, empty));
+  const withId = (id: string) => patients.find((each) => each.id === id);
+  // The link to a deleted patient opens the desk for nobody: whoever is chosen then takes over what was typed.
+  const [seat, setSeat] = useState<Seat<Draft>>(() => seatOf(withId(firstId)?.id ?? "", empty));
   const [next, setNext] = useState<Seat<Draft>>();
   const { patientId, isSearching, draft, saved } = seat;
   const isTyped = useIsTyped({ draft, saved });
@@ -59,8 +61,9 @@ export function usePatientDesk<Draft extends object>(
   }
 
   /** Chooses a patient by id, or nobody. */
-  function choose(id: string) {
-    const patient = patients.find((each) => each.id === id);
+  function choose(wantedId: string) {
+    const patient = withId(wantedId);
+    const id = patient?.id ?? "";
     const filledIn = patient && brings?.(patient);
     // Who was typed in by name may turn out to be registered.
     const isAnother = patientId ? id !== patientId : patient && !isStillNamed(patient, patientName);
