@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { EMPTY_STATE } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
@@ -41,4 +41,20 @@ it("asks anew for whom a medicine is, also after the last one was discarded", as
   await page.getByRole("button", { name: "Discard" }).click();
   await open();
   await expect.element(patient).toHaveValue("");
+});
+
+it("says which strength it hands out, and what its patient must not have", async () => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    business: { ...EMPTY_BUSINESS, workshop: "clinic" },
+    clinicInventory: [{ id: "INV-26-1000", name: "Eltroxin", genericName: "Levothyroxine 50 mcg", qty: 100 }],
+    clinicPatients: [{ id: "PT-26-1000", name: "Asha", allergies: "Lactose" }],
+  });
+  draw(<DispensaryPage />);
+  await page.getByRole("button", { name: "Dispense", exact: true }).click();
+  await page.getByRole("combobox", { name: /Patient/ }).fill("Asha");
+  await userEvent.keyboard("{Enter}");
+  const dialog = page.getByRole("dialog");
+  await expect.element(dialog).toHaveTextContent("Drug:EltroxinSalt:Levothyroxine 50 mcg");
+  await expect.element(dialog).toHaveTextContent("Allergy: Lactose");
 });

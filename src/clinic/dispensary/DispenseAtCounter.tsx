@@ -10,6 +10,7 @@ import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import type { ClinicStockItem } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
+import { AllergyBadge } from "../parts/AllergyBadge";
 import { PatientPicker } from "../parts/PatientPicker";
 import { usePatientDesk } from "../parts/usePatientDesk";
 import { batchNoOf, dispenseFault, priceOf, batchUnit } from "./batches";
@@ -30,6 +31,7 @@ function DispenseForm({ batch, onClose }: { batch: ClinicStockItem; onClose: () 
   const desk = usePatientDesk(NOTHING_ASKED, { question: "Discard what you typed?" });
   const hasPatients = useBiz((state) => state.clinicPatients.length > 0);
   const { quantity, patientName } = desk.draft;
+  const { genericName = batch.name } = batch;
   const [error, setError] = useState("");
   const { book, busy } = useBooking();
 
@@ -51,6 +53,8 @@ function DispenseForm({ batch, onClose }: { batch: ClinicStockItem; onClose: () 
       <Facts
         lines={[
           ["Drug:", batch.name],
+          // One brand may lie here in several strengths.
+          ...(genericName === batch.name ? [] : [["Salt:", genericName] as const]),
           ["Batch / Exp:", `${batchNoOf(batch)} · ${batch.expiryDate || "—"}`],
           ["In Stock:", `${batch.qty} ${batchUnit(batch)}`],
           ["Dispense Rate:", inr(priceOf(batch, 1))],
@@ -68,6 +72,7 @@ function DispenseForm({ batch, onClose }: { batch: ClinicStockItem; onClose: () 
       ) : (
         <TextField label={PATIENT} placeholder="e.g. Ramesh Verma" data-autofocus {...desk.name} />
       )}
+      <AllergyBadge patient={desk.patient} />
       <NumberField label={`Quantity to Dispense (${batchUnit(batch)}) *`} whole {...desk.field("quantity")} />
       <Facts lines={[["Total Amount:", inr(priceOf(batch, numberOf(quantity))), "money-lg"]]} />
       <FormFoot label="Confirm Dispense" busy={busy} onCancel={onClose} />

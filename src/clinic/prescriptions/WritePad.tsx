@@ -1,5 +1,4 @@
 import { inOneLine, joined } from "@/base/dotted";
-import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Chip, ChipStrip } from "@/kit/Chip";
@@ -11,6 +10,7 @@ import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { NotesField } from "@/kit/fields";
 import { ageAndGender } from "../papers/paperFields";
+import { AllergyBadge } from "../parts/AllergyBadge";
 import { EditPatient } from "../parts/EditPatient";
 import { PatientPicker } from "../parts/PatientPicker";
 import { ageIn } from "../parts/wording";
@@ -49,11 +49,7 @@ export function WritePad({ desk, dispenses, setDispenses, busy, finalize, signer
             <p className="flex flex-wrap items-center gap-x-2 gap-y-1 wrap-anywhere">
               <b>{patient.name}</b>
               <span className="muted">{joined(" ", ageAndGender(patient.age, patient.gender), patient.phone)}</span>
-              {patient.allergies && (
-                <Badge tone="red" className="h-auto max-w-full whitespace-normal">
-                  Allergy: {patient.allergies}
-                </Badge>
-              )}
+              <AllergyBadge patient={patient} />
               <EditPatient patient={patient} />
             </p>
           )}

@@ -17,6 +17,7 @@ import { useBiz } from "@/store/useBiz";
 import { signedDocument } from "../papers/paperFields";
 import { useSigner } from "../papers/useSigner";
 import { ClinicAccessGuard } from "../parts/ClinicAccessGuard";
+import { AllergyBadge } from "../parts/AllergyBadge";
 import { PatientPicker } from "../parts/PatientPicker";
 import { usePatientDesk } from "../parts/usePatientDesk";
 import { usePractice } from "../parts/usePractice";
@@ -121,6 +122,7 @@ function Desks() {
           desk={desk}
         />
         {patient && <Badge tone="green">Patient Linked: {patient.name}</Badge>}
+        <AllergyBadge patient={patient} />
       </Card>
       {desk.guard}
       {Desk && (
