@@ -69,6 +69,23 @@ it("issues nothing until somebody says which of two by one name and phone it is"
   expect(clinicQueue).toMatchObject([{ patientId: "PT-26-1000" }]);
 });
 
+it("takes a namesake for new only when somebody says so, and asks again about another name", async () => {
+  useBiz.setState({ clinicPatients: [ASHA, { id: "PT-26-1001", name: "Ravi" }], clinicQueue: [] });
+  draw(<WalkInTokenDesk variant="opd" open onClose={() => undefined} />);
+  const name = page.getByPlaceholder("e.g. Ramesh Verma");
+  const isNew = page.getByRole("button", { name: "Somebody new" });
+  await name.fill("Ravi");
+  await isNew.click();
+  await name.fill("Asha Pawar");
+  await userEvent.keyboard("{Enter}");
+  expect(useBiz.getState().clinicQueue).toEqual([]);
+  await isNew.click();
+  await page.getByRole("button", { name: /#1$/ }).click();
+  const { clinicPatients, clinicQueue } = useBiz.getState();
+  expect(clinicPatients).toHaveLength(3);
+  expect(clinicQueue).toMatchObject([{ patientId: clinicPatients[0].id, patientName: "Asha Pawar" }]);
+});
+
 it.each([
   ["gets the phone that was missing", "", "9811111111"],
   ["keeps the own phone beside that of the token", "9822222222", "9822222222"],

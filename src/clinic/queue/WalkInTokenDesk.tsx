@@ -47,7 +47,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   const queue = useHeld(useDeferredValue(useBiz((state) => state.clinicQueue)), busy);
   const today = useToday();
   const desk = usePatientDesk(NO_VISITOR, { question: "Discard this token?" });
-  const { draft, field, patient: chosen } = desk;
+  const { draft, change, field, patient: chosen } = desk;
   const habits = useDraft(habitsOf(practice));
   const nextNo = useMemo(() => nextTokenNo(queue, today), [queue, today]);
   const { patientName, phone: typedPhone } = draft;
@@ -59,7 +59,9 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   const offered = areSeveral ? alike : named;
   const withAllergy = (patient: Patient) =>
     inOneLine(words.describe(patient), patient.allergies && `Allergy: ${patient.allergies}`);
-  const isReady = Boolean(chosen || (desk.name.value.trim() && !areSeveral));
+  // Taken for new by mistake, somebody would come to the doctor without the allergies that are known here.
+  const isAsked = !chosen && !known && offered.length > 0 && (areSeveral || draft.newcomer !== patientName);
+  const isReady = Boolean(chosen || desk.name.value.trim()) && !isAsked;
 
   function write() {
     const { addPatient, updatePatient, addOpdQueue } = useBiz.getState();
@@ -110,7 +112,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
             </FormGrid>
           )}
           {!chosen && known && <InfoNote>Already registered: {withAllergy(known)}</InfoNote>}
-          {!chosen && !known && offered.length > 0 && (
+          {isAsked && (
             <InfoNote>
               {areSeveral
                 ? "Several are registered by this name and phone. Who is it?"
@@ -125,6 +127,11 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
                   {withAllergy(patient)}
                 </button>
               ))}
+              {!areSeveral && (
+                <button type="button" className="py-1 text-start" onClick={() => change({ newcomer: patientName })}>
+                  Somebody new
+                </button>
+              )}
             </InfoNote>
           )}
           <h3 className="font-bold">{words.vitals}</h3>
@@ -141,7 +148,13 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
           <Check on={habits.draft.feePaid} onChange={(feePaid) => habits.change({ feePaid })}>
             {words.feePaid}
           </Check>
-          <FormFoot label={words.submit + nextNo} disabled={!isReady} busy={busy} onCancel={onClose} />
+          <FormFoot
+            label={words.submit + nextNo}
+            reason={isAsked && "Say above who it is."}
+            disabled={!isReady}
+            busy={busy}
+            onCancel={onClose}
+          />
         </Form>
       </Modal>
     </>

@@ -15,6 +15,8 @@ export type Measure = keyof typeof MOST;
 export const NO_VISITOR = {
   // Of who comes for the first time; a registered patient is chosen.
   patientName: "",
+  /** The typed name of which somebody said that it is none of its registered namesakes. */
+  newcomer: "",
   phone: "",
   age: undefined as Typed,
   gender: "",
