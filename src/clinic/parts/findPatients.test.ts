@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import type { Patient } from "@/store/records/clinic";
 import { isStillNamed, meantPatients } from "./findPatients";
 
 it.each([
@@ -38,12 +39,12 @@ it.each([
   expect({ ...meant, found: meant.found.map(({ name }) => name) }).toEqual({ found: names, isSure });
 });
 
-it.each([
+it.each<[how: string, typed: string, one: Partial<Patient>, other: Partial<Patient>]>([
   ["two blanks", "Ravi Kumar", { name: "Ravi Kumar" }, { name: "Ravi  Kumar" }],
   ["a hard blank", "Ravi Kumar", { name: "Ravi Kumar" }, { name: "Ravi\u00A0Kumar" }],
   ["a Hindi letter in two parts", "\u095Bहीर", { name: "\u095Bहीर" }, { name: "\u091C\u093Cहीर" }],
   ["a second phone", "98222 22222", { phone: "9822222222" }, { phone: "9822222222 / 9833333333" }],
-])("with %s, one is still as likely meant as the other", (_, typed, ...both) => {
-  const patients = both.map((each, at) => ({ name: "Asha", ...each, id: `PT-26-100${at}` }));
+])("with %s, one is still as likely meant as the other", (_, typed, one, other) => {
+  const patients = [one, other].map((each, at) => ({ name: "Asha", ...each, id: `PT-26-100${at}` }));
   expect(meantPatients(patients, typed)).toEqual({ found: patients, isSure: false });
 });
