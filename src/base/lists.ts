@@ -16,6 +16,15 @@ export function indexById<T extends WithId>(list: readonly T[]): Map<string, T> 
   return index;
 }
 
+/** Some records of a list, under their ids. It reads no further than it must: those of recent papers are among the first. */
+export function pickByIds<T extends WithId>(list: readonly T[], ids: Iterable<string>): Map<string, T> {
+  const missing = new Set(ids);
+  const found = new Map<string, T>();
+  for (let place = 0; missing.size > 0 && place < list.length; place++)
+    if (missing.delete(list[place].id)) found.set(list[place].id, list[place]);
+  return found;
+}
+
 /** Puts texts such as dates in order; the words of a language have an order of their own. */
 export function byText(a: string, b: string): number {
   return a < b ? -1 : a > b ? 1 : 0;

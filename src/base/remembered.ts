@@ -10,3 +10,13 @@ export function remembered<From, To>(workOut: (from: From) => To): (from: From) 
     return to;
   };
 }
+
+/** Works something out once for each list or record. These never change, and with them it is forgotten. */
+export function oncePer<From extends object, To>(workOut: (from: From) => To): (from: From) => To {
+  const known = new WeakMap<From, { to: To }>();
+  return (from) => {
+    let kept = known.get(from);
+    if (!kept) known.set(from, (kept = { to: workOut(from) }));
+    return kept.to;
+  };
+}

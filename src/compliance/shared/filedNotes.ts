@@ -1,4 +1,5 @@
-import { groupBy } from "@/base/lists";
+import { groupBy, pickByIds } from "@/base/lists";
+import { oncePer } from "@/base/remembered";
 import { itemsTotal } from "@/store/gst/gst";
 import { noteCredit } from "@/store/parties/dues";
 import { billedTo } from "@/store/parties/owners";
@@ -32,23 +33,29 @@ interface NoteBooks extends CounterBooks {
   allInvoices: readonly Invoice[];
 }
 
-/** The bill of some returns: its invoice where it has one, and its sale. */
+/** The bill of some returns: its invoice where it has one, else its sale. */
 interface NotedBill {
   invoice?: Invoice;
   sale?: Sale;
 }
 
+/** The invoices of deleted sales, by the ids that these had. */
+const ofDeletedSales = oncePer(
+  (invoices: readonly Invoice[]) =>
+    new Map(invoices.flatMap((each) => (each.deletedSaleId ? [[each.deletedSaleId, each]] : []))),
+);
+
 /** The returns of some dates. Once all goods of a bill came back, they took off the tax tables what it had put there. */
 export function filedNotes(books: NoteBooks, within: (date: string) => boolean): FiledNotes {
   const { creditNotes, invoices } = books;
-  const returned = new Set(creditNotes.map(({ saleId }) => saleId));
-  const sales = new Map(books.sales.filter(({ id }) => returned.has(id)).map((sale) => [sale.id, sale]));
-  const ofDeleted = new Map(
-    books.allInvoices.flatMap((each) => (each.deletedSaleId ? [[each.deletedSaleId, each]] : [])),
+  const sales = pickByIds(
+    books.sales,
+    creditNotes.flatMap(({ saleId, invoiceId = "" }) => (saleId && !invoices.has(invoiceId) ? saleId : [])),
   );
   const billOf = ({ saleId = "", invoiceId = "" }: CreditNote): NotedBill => {
     const sale = sales.get(saleId);
-    return { sale, invoice: invoices.get(invoiceId) ?? invoices.get(sale?.invoiceId ?? "") ?? ofDeleted.get(saleId) };
+    const invoice = invoices.get(invoiceId) ?? invoices.get(sale?.invoiceId ?? "");
+    return { sale, invoice: invoice ?? ofDeletedSales(books.allInvoices).get(saleId) };
   };
   const bills = groupBy(creditNotes, (note) => {
     const { invoice, sale } = billOf(note);

@@ -1,6 +1,8 @@
 import { cleanGstin } from "@/base/gstin";
 import { byText } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { onDates } from "@/base/onDates";
+import { fyOf } from "@/store/assets/depreciation";
 import { gstinChecksum, gstinState, invoiceTotals } from "@/store/gst/gst";
 import { noteWorth } from "@/store/parties/dues";
 import type { Business } from "@/store/records/business";
@@ -26,6 +28,7 @@ export function gstr1Json(
   { sales = [], products = [], jewellerySales = [] }: Partial<TaxBooks> = {},
 ) {
   const inMonth = (date: string) => date.startsWith(month);
+  const inYear = (date: string) => fyOf(date) === fyOf(month);
   const papers = taxPapers(
     { invoices: allInvoices, creditNotes: allNotes, business, sales, products, jewellerySales },
     inMonth,
@@ -43,10 +46,10 @@ export function gstr1Json(
   warnings.push(
     ...doubledNumbers(
       invoices,
-      allInvoices.filter((invoice) => isFiled(invoice) && !untaxed.has(invoice.id)),
+      onDates(allInvoices, inYear).filter((invoice) => isFiled(invoice) && !untaxed.has(invoice.id)),
       ({ billTo }) => billTo,
     ),
-    ...doubledNumbers(notes, allNotes, ({ customer }) => customer),
+    ...doubledNumbers(notes, onDates(allNotes, inYear), ({ customer }) => customer),
   );
   for (const { invoice, counted } of doubled)
     if (issued.includes(invoice))

@@ -1,7 +1,6 @@
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { groupBy, idOf } from "@/base/lists";
-import { fyOf } from "@/store/assets/depreciation";
 import { gstinChecksum } from "@/store/gst/gst";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { invoiceGstin } from "./buyer";
@@ -39,13 +38,13 @@ export function invoiceWarnings(invoice: Invoice, pos: string, own: string): str
  */
 export function doubledNumbers<Paper extends { id: string; no: string; date: string }>(
   ofMonth: readonly Paper[],
-  all: readonly Paper[],
+  ofYear: readonly Paper[],
   partyOf: (paper: Paper) => string,
 ): string[] {
-  const numberOf = ({ no, date }: Paper) => `${fyOf(date)} ${portalNo(no).toUpperCase()}`;
+  const numberOf = ({ no }: Paper) => portalNo(no).toUpperCase();
   const wanted = new Set(ofMonth.map(numberOf));
   const papers = groupBy(
-    all.filter((paper) => wanted.has(numberOf(paper))),
+    ofYear.filter((paper) => wanted.has(numberOf(paper))),
     numberOf,
   );
   return [...papers.values()]

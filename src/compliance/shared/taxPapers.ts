@@ -1,4 +1,5 @@
 import { indexById } from "@/base/lists";
+import { onDates } from "@/base/onDates";
 import { indexInvoices } from "@/store/gst/profit";
 import type { Business } from "@/store/records/business";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -20,14 +21,13 @@ export interface TaxBooks {
 
 /** What was billed and what came back on some dates: all that GSTR-1, the GST report and the Tally files are made of. */
 export function taxPapers(books: TaxBooks, within: (date: string) => boolean) {
-  const onDates = <T extends { date: string }>(records: readonly T[]) => records.filter(({ date }) => within(date));
   const { business, creditNotes, sales } = books;
   const [invoicesById, products] = [indexInvoices(books.invoices), indexById(books.products)];
   const tables = { invoices: invoicesById, products, business };
   const doubled = doubledInvoices(books);
   const untaxed = untaxedInvoices({ ...books, doubled });
-  const issued = onDates(books.invoices);
-  const counter = counterBills(onDates(sales), tables);
+  const issued = onDates(books.invoices, within);
+  const counter = counterBills(onDates(sales, within), tables);
   return {
     issued,
     /** Those of them by which something was supplied. */

@@ -1,14 +1,16 @@
 import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
+import { perPage } from "@/base/perPage";
+import { oncePer } from "@/base/remembered";
 import { itemsTotal } from "@/store/gst/gst";
 import { openingDue, saleBalance } from "@/store/parties/dues";
 import { type Named, nameKey, partyFinder, phoneKey } from "@/store/parties/matching";
+import { openBills } from "@/store/parties/openBills";
 import { isInScope } from "@/store/parties/salesmanScope";
 import type { Contact } from "@/store/records/parties";
 import type { Sale, SalesOrder } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { isOpenOrder, orderPending } from "@/store/sales/orders";
-import { perPage } from "@/base/perPage";
 
 export interface PartyDue {
   name: string;
@@ -22,47 +24,32 @@ export interface PartyDue {
 /** What makes bills those of one buyer who is not in the register: the party that they note, else the phone, else the name. */
 const partyKeyOf = ({ custId, customer, custPhone }: Named) => custId ?? (phoneKey(custPhone) || nameKey(customer));
 
-const dueOf = (buyer: Named, amount: number, bills: number) =>
-  amount > 0 ? [{ buyer, key: partyKeyOf(buyer), amount, bills }] : [];
-
-const openBills = perPage((page: readonly Sale[]) =>
-  page.filter(saleBalance).flatMap((sale) => dueOf(sale, saleBalance(sale), 1)),
-);
-
-type Debt = ReturnType<typeof dueOf>[number];
-
 const nameOf = (debtor: Contact | string, { customer = "" }: Named) =>
   typeof debtor === "string" ? customer.trim() : debtor.name;
 
-const finders = new WeakMap<readonly Contact[], (debts: Debt[]) => (Contact | string)[]>();
-
-/** Tells whose each debt of a page is. While the parties stay, a new bill has only its own page looked up. */
-function debtorFinder(parties: readonly Contact[]) {
-  if (!finders.has(parties)) {
-    const partyOf = partyFinder(parties);
-    const known = new WeakMap<Debt[], (Contact | string)[]>();
-    // A khata also holds the bills that name its party without the phone.
-    const debtorOf = ({ buyer, key }: Debt) => partyOf(buyer) ?? key;
-    finders.set(parties, (debts) => known.get(debts) ?? known.set(debts, debts.map(debtorOf)).get(debts)!);
-  }
-  return finders.get(parties)!;
-}
+/** Tells whose each open bill of a page is. While the parties stay, a new bill has only its own page looked up. */
+const debtorFinder = oncePer((parties: readonly Contact[]) => {
+  const partyOf = partyFinder(parties);
+  // A khata also holds the bills that name its party without the phone.
+  return oncePer((bills: ReturnType<typeof openBills>[number]) =>
+    bills.map(({ sale }) => partyOf(sale) ?? partyKeyOf(sale)),
+  );
+});
 
 /** Who owes what on open bills and from before his first bill here, the largest due first. */
 export function partyDues(sales: readonly Sale[], parties: readonly Contact[]): PartyDue[] {
-  const ofOld = parties
-    .filter((party) => party.openingBalance)
-    .flatMap((party) => dueOf({ custId: party.id, customer: party.name }, openingDue(party), 0));
   const debtorsOf = debtorFinder(parties);
   const dues = new Map<Contact | string, PartyDue>();
-  for (const debts of [...openBills(sales), ofOld])
-    debtorsOf(debts).forEach((debtor, at) => {
-      const { buyer, amount, bills } = debts[at];
-      let due = dues.get(debtor);
-      if (!due) dues.set(debtor, (due = { name: nameOf(debtor, buyer), buyer, amount: 0, bills: 0 }));
-      due.amount = roundPaise(due.amount + amount);
-      due.bills += bills;
-    });
+  const add = (debtor: Contact | string, buyer: Named, amount: number, bills: number) => {
+    let due = dues.get(debtor);
+    if (!due) dues.set(debtor, (due = { name: nameOf(debtor, buyer), buyer, amount: 0, bills: 0 }));
+    due.amount = roundPaise(due.amount + amount);
+    due.bills += bills;
+  };
+  for (const bills of openBills(sales))
+    debtorsOf(bills).forEach((debtor, at) => add(debtor, bills[at].sale, bills[at].balance, 1));
+  for (const party of parties)
+    if (openingDue(party) > 0) add(party, { custId: party.id, customer: party.name }, openingDue(party), 0);
   return [...dues.values()].sort((a, b) => b.amount - a.amount);
 }
 

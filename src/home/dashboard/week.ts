@@ -1,27 +1,14 @@
 import { addDays } from "@/base/dates";
 import { round2 } from "@/base/money";
+import { onDates } from "@/base/onDates";
 import { emptyPnl, finishPnl, indexInvoices, isOldDebt, pnlAdd, type PnlTotals } from "@/store/gst/profit";
 import { saleBalance, saleWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import { countedNotes } from "@/store/sales/countedNotes";
-import { perPage } from "@/base/perPage";
 
 export type Totals = Pick<PnlTotals, "revenue" | "cost" | "expense" | "profit" | "bills">;
 export type DayTotals = Totals & { date: string };
-
-const datedPages = perPage((page: readonly Sale[]) => ({
-  page,
-  last: page.reduce((last, { date }) => (date > last ? date : last), ""),
-}));
-
-/** What was sold on some dates; pages of older ones are not opened. */
-function salesOn(sales: readonly Sale[], dates: readonly string[]): Sale[] {
-  const wanted = new Set(dates);
-  return datedPages(sales)
-    .filter(({ last }) => dates.some((date) => date <= last))
-    .flatMap(({ page }) => page.filter((sale) => wanted.has(sale.date) && !isOldDebt(sale)));
-}
 
 type Traded = Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">;
 
@@ -29,10 +16,10 @@ type Traded = Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "inv
 function buildDays({ sales, expenses, creditNotes, invoices }: Traded, dates: readonly string[]): DayTotals[] {
   const index = indexInvoices(invoices);
   const days = new Map(dates.map((date) => [date, emptyPnl()]));
-  for (const sale of salesOn(sales, dates)) pnlAdd.sale(days.get(sale.date)!, sale, index);
-  for (const note of countedNotes({ creditNotes, sales, invoices }, (date) => days.has(date)))
-    pnlAdd.note(days.get(note.date)!, note);
-  for (const expense of expenses) if (days.has(expense.date)) pnlAdd.expense(days.get(expense.date)!, expense);
+  const isWanted = (date: string) => days.has(date);
+  for (const sale of onDates(sales, isWanted)) pnlAdd.sale(days.get(sale.date)!, sale, index);
+  for (const note of countedNotes({ creditNotes, sales, invoices }, isWanted)) pnlAdd.note(days.get(note.date)!, note);
+  for (const expense of onDates(expenses, isWanted)) pnlAdd.expense(days.get(expense.date)!, expense);
   return dates.map((date) => ({ date, ...finishPnl(days.get(date)!) }));
 }
 
@@ -57,6 +44,7 @@ function sumOf(days: readonly Totals[]): Totals {
 function collectionsOf(sales: readonly Sale[]) {
   let [received, credit] = [0, 0];
   for (const sale of sales) {
+    if (isOldDebt(sale)) continue;
     const balance = saleBalance(sale);
     credit += balance;
     received += Math.max(0, saleWorth(sale) - balance);
@@ -78,6 +66,6 @@ export function weekOf(books: Traded, today: string) {
     totals: sumOf(days),
     before: sumOf(fortnight.slice(0, 7)),
     billsToday: days[6].bills,
-    collections: collectionsOf(salesOn(sales, dates.slice(7))),
+    collections: collectionsOf(onDates(sales, (date) => dates.includes(date, 7))),
   };
 }

@@ -3,7 +3,7 @@ import { round2, roundPaise } from "@/base/money";
 import { inOneGo } from "@/base/steps";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
-import { saleNet } from "@/store/gst/profit";
+import { indexInvoices, saleNet } from "@/store/gst/profit";
 import { partyFinder } from "@/store/parties/matching";
 import { pnl } from "@/store/sales/pnl";
 import type { BusinessDocument } from "@/store/records/document";
@@ -41,13 +41,9 @@ export function earningLines(
   invoices: readonly Invoice[],
   nameOf?: Parameters<typeof linesOf>[1],
 ) {
-  const missing = new Set(sales.flatMap(({ invoiceId }) => invoiceId || []));
-  const own = new Map<string, Invoice>();
-  // The invoices of recent sales are among the first.
-  for (let place = 0; missing.size > 0 && place < invoices.length; place++)
-    if (missing.delete(invoices[place].id)) own.set(invoices[place].id, invoices[place]);
+  const index = indexInvoices(invoices);
   return sales.flatMap((sale) => {
-    const nets = sale.lines?.length ? lineNets(sale, own) : [saleNet(sale, own)];
+    const nets = sale.lines?.length ? lineNets(sale, index) : [saleNet(sale, index)];
     return linesOf(sale, nameOf).map((line, at) => ({ ...line, net: nets[at] }));
   });
 }

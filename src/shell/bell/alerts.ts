@@ -6,8 +6,8 @@ import type { TextKey } from "@/language/texts";
 import { isPermitted } from "@/navigation/permissions";
 import { ROUTE_PERMS } from "@/navigation/routePermissions";
 import { type AssetDue, assetDues } from "@/store/assets/depreciation";
-import { saleBalance } from "@/store/parties/dues";
 import { isNobody, nameKey, partyFinder, phoneKey } from "@/store/parties/matching";
+import { openBills } from "@/store/parties/openBills";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Session } from "@/store/session/sessionFields";
 
@@ -67,9 +67,7 @@ function unpaidCredit({ sales, contacts }: AlertRecords, t: Translate): Alert[] 
   const customers = new Set<string>();
   let amount = 0;
   let oldest = "";
-  for (const sale of sales) {
-    const balance = saleBalance(sale);
-    if (balance <= 0) continue;
+  for (const { sale, balance } of openBills(sales).flat()) {
     amount += balance;
     const { id, customer, custPhone } = sale;
     const unknown = phoneKey(custPhone) || (isNobody(customer) ? id : nameKey(customer));

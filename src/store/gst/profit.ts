@@ -1,5 +1,5 @@
-import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { oncePer } from "@/base/remembered";
 import { noteCredit } from "../parties/dues";
 import type { Expense } from "../records/money";
 import type { CreditNote, CreditNoteItem, Invoice, Sale, SaleLine, TaxType } from "../records/sales";
@@ -42,15 +42,19 @@ export function invoiceTax(invoice: PricedDocument): number {
   return round2(cgst + sgst + igst + cess);
 }
 
-const indexes = new WeakMap<readonly Invoice[], InvoiceIndex>();
-
-/** Invoices by id, made once for a list, at the first question: most sales know their own tax and ask none. */
-export function indexInvoices(invoices: readonly Invoice[]): InvoiceIndex {
-  let byId: Map<string, Invoice> | undefined;
-  const index = () => (byId ??= indexById(invoices));
-  if (!indexes.has(invoices)) indexes.set(invoices, { get: (id) => index().get(id), has: (id) => index().has(id) });
-  return indexes.get(invoices)!;
-}
+/**
+ * Invoices by id, made once for a list. It reads no further than it is asked for: most sales know their own tax, and the
+ * invoices of recent ones are among the first.
+ */
+export const indexInvoices = oncePer((invoices: readonly Invoice[]): InvoiceIndex => {
+  const byId = new Map<string, Invoice>();
+  let read = 0;
+  const get = (id: string) => {
+    for (; id && !byId.has(id) && read < invoices.length; read++) byId.set(invoices[read].id, invoices[read]);
+    return byId.get(id);
+  };
+  return { get, has: (id) => get(id) !== undefined };
+});
 
 /** The tax in a sale: its own, else that of its invoice. */
 export function saleTax(sale: Sale, invoices?: InvoiceIndex): number {

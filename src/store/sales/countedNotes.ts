@@ -1,4 +1,4 @@
-import { groupBy } from "@/base/lists";
+import { groupBy, pickByIds } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { indexInvoices, isOldDebt, lineTax, saleTax, type CountedNote, type InvoiceIndex } from "../gst/profit";
 import { noteCredit } from "../parties/dues";
@@ -21,17 +21,15 @@ export function countedNotes(
 ): CountedNote[] {
   const wanted = creditNotes.filter(({ date }) => within(date));
   if (wanted.length === 0) return [];
-  const missing = new Set(wanted.flatMap((note) => note.saleId || []));
-  const notesOf = groupBy(
-    creditNotes.filter(({ saleId }) => saleId && missing.has(saleId)),
-    ({ saleId }) => saleId,
+  const returned = pickByIds(
+    sales,
+    wanted.flatMap(({ saleId }) => saleId || []),
   );
   const index = indexInvoices(invoices);
+  const notesOf = groupBy(creditNotes, ({ saleId }) => saleId);
   const counted = new Map<CreditNote, CountedNote>();
-  // The sales of recent returns are among the first.
-  for (let place = 0; missing.size > 0 && place < sales.length; place++) {
-    const sale = sales[place];
-    if (!missing.delete(sale.id) || isOldDebt(sale)) continue;
+  for (const sale of returned.values()) {
+    if (isOldDebt(sale)) continue;
     const notes = notesOf.get(sale.id)!.toReversed();
     const [taxes, costs] = [taxesBack(sale, notes, index), costsBack(sale, notes)];
     for (const [at, note] of notes.entries()) counted.set(note, { ...note, tax: taxes[at], cost: costs[at] });

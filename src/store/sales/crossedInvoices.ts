@@ -1,4 +1,5 @@
-import { byText, differences, groupBy, idOf } from "@/base/lists";
+import { byText, differences, groupBy, idOf, pickByIds } from "@/base/lists";
+import { oncePer } from "@/base/remembered";
 import type { BusinessDocument } from "../records/document";
 import type { Invoice, Sale, SalesOrder } from "../records/sales";
 import { roundQty3 } from "./orderProgress";
@@ -14,25 +15,26 @@ export interface DoubledInvoice {
   counted: Invoice;
 }
 
-const soldSaleId = ({ saleId, deletedSaleId }: Invoice) => saleId ?? deletedSaleId;
+const soldSaleId = ({ saleId, deletedSaleId }: Invoice) => saleId ?? deletedSaleId ?? "";
+
+/** The invoices of each sale that has several. */
+const billedTwice = oncePer((invoices: readonly Invoice[]) => {
+  const [billed, twice] = [new Set<string>(), new Set<string>()];
+  for (const invoice of invoices) {
+    const saleId = soldSaleId(invoice);
+    if (saleId) (billed.has(saleId) ? twice : billed).add(saleId);
+  }
+  const several = twice.size > 0 ? invoices.filter((invoice) => twice.has(soldSaleId(invoice))) : [];
+  return groupBy(several, soldSaleId);
+});
 
 /**
  * The invoices beyond the first of their sale, as two devices make them before they hear of each other. One supply is
  * taxed once: by the invoice that the sale names.
  */
 export function doubledInvoices({ sales, invoices }: Papers): DoubledInvoice[] {
-  const [billed, twice] = [new Set<string>(), new Set<string>()];
-  for (const invoice of invoices) {
-    const saleId = soldSaleId(invoice);
-    if (saleId) (billed.has(saleId) ? twice : billed).add(saleId);
-  }
-  if (twice.size === 0) return [];
-
-  const named = new Set(sales.filter(({ id }) => twice.has(id)).map(({ invoiceId }) => invoiceId));
-  const groups = groupBy(
-    invoices.filter((invoice) => twice.has(soldSaleId(invoice) ?? "")),
-    soldSaleId,
-  );
+  const groups = billedTwice(invoices);
+  const named = new Set([...pickByIds(sales, groups.keys()).values()].map(({ invoiceId }) => invoiceId));
   return [...groups.values()].flatMap((group) => {
     const [first] = group.toSorted((a, b) => byText(a.id, b.id));
     const counted = group.find(({ id }) => named.has(id)) ?? first;

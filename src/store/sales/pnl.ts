@@ -1,3 +1,4 @@
+import { onDates } from "@/base/onDates";
 import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "../gst/profit";
 import type { BusinessDocument } from "../records/document";
 import { countedNotes } from "./countedNotes";
@@ -9,8 +10,8 @@ type ProfitBooks = Pick<BusinessDocument, "sales" | "expenses" | "invoices"> &
 export function pnl({ creditNotes = [], ...books }: ProfitBooks, within: (date: string) => boolean): PnlTotals {
   const totals = emptyPnl();
   const invoices = indexInvoices(books.invoices);
-  for (const sale of books.sales) if (within(sale.date)) pnlAdd.sale(totals, sale, invoices);
+  for (const sale of onDates(books.sales, within)) pnlAdd.sale(totals, sale, invoices);
   for (const note of countedNotes({ ...books, creditNotes }, within)) pnlAdd.note(totals, note);
-  for (const expense of books.expenses) if (within(expense.date)) pnlAdd.expense(totals, expense);
+  for (const expense of onDates(books.expenses, within)) pnlAdd.expense(totals, expense);
   return finishPnl(totals);
 }
