@@ -5,13 +5,14 @@ import { runTool } from "@/home/insights/lookups/runTool";
 import { aiSnapshot } from "@/home/insights/snapshot/aiSnapshot";
 import { timeOf } from "./stopwatch";
 
-/** The assistant's sums over 50,000 bills and three years of 200 staff; each starts without an index. */
+/** The assistant's sums over 50,000 bills and three years of 200 staff; each is the first one after a new bill. */
 export async function measure({ busyShop, median }: Tools): Promise<Row[]> {
   const shop = busyShop({ bills: 50_000, team: 200 });
   const rows: Row[] = [];
   const row = async (what: string, run: () => unknown) =>
     rows.push({ what, value: await median(5, () => timeOf(run)), unit: "ms" });
 
+  const withNewBill = () => ({ ...shop, sales: shop.sales.slice(), invoices: shop.invoices.slice() });
   const allTime = { from: "2000-01-01", to: todayISO() };
   const lookUps = {
     daily_brief: {},
@@ -31,10 +32,10 @@ export async function measure({ busyShop, median }: Tools): Promise<Row[]> {
   };
   for (const [name, args] of Object.entries(lookUps))
     await row(`${name} (aim: under 300)`, () => {
-      const answer = runTool(shop, { name, args });
+      const answer = runTool(withNewBill(), { name, args });
       if (answer.startsWith('{"error"')) throw new Error(`${name}: ${answer}`);
     });
-  await row("the snapshot (aim: under 500)", () => JSON.stringify(aiSnapshot(shop)));
+  await row("the snapshot (aim: under 500)", () => JSON.stringify(aiSnapshot(withNewBill())));
 
   const items = shop.products
     .slice(0, 30)

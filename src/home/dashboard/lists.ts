@@ -1,6 +1,6 @@
 import { byText } from "@/base/lists";
 import { roundPaise } from "@/base/money";
-import { perPage } from "@/base/perPage";
+import { datesOf, onDates } from "@/base/onDates";
 import { oncePer } from "@/base/remembered";
 import { itemsTotal } from "@/store/gst/gst";
 import { openingDue, saleBalance } from "@/store/parties/dues";
@@ -87,24 +87,15 @@ export function reorderList(products: readonly Product[]): Product[] {
 
 export const isOut = (item: Product) => item.stock <= 0;
 
-const isLater = (a: Sale, b: Sale) => (a.date === b.date ? (a.time || "") > (b.time || "") : a.date > b.date);
+const timeOf = (sale: Sale) => sale.time || "";
 
-function latestFive(sales: readonly Sale[]): Sale[] {
-  const latest: Sale[] = [];
-  for (const sale of sales) {
-    let place = latest.length;
-    while (place > 0 && isLater(sale, latest[place - 1])) place--;
-    if (place === 5) continue;
-    latest.splice(place, 0, sale);
-    latest.splice(5);
-  }
-  return latest;
+/** The latest five sales, found without sorting all of them: five dates have as many at least. */
+export function recentSales(sales: readonly Sale[]): Sale[] {
+  const from = datesOf(sales).at(-5) ?? "";
+  return onDates(sales, (date) => date >= from)
+    .sort((a, b) => byText(b.date, a.date) || byText(timeOf(b), timeOf(a)))
+    .slice(0, 5);
 }
-
-const latestOfPages = perPage(latestFive);
-
-/** The latest five sales, found without sorting all of them. */
-export const recentSales = (sales: readonly Sale[]): Sale[] => latestFive(latestOfPages(sales).flat());
 
 /** What was sold, in a few words. */
 export function saleTitle({ lines = [], productId, note }: Sale, products: readonly Product[]): string {

@@ -1,7 +1,6 @@
 import { daysBetween } from "@/base/dates";
 import { byText, groupBy, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { remembered } from "@/base/remembered";
 import { isOldDebt, isStockExpense } from "@/store/gst/profit";
 import { paidAmt } from "@/store/parties/dues";
 import type { AuditEntry } from "@/store/records/activity";
@@ -63,10 +62,9 @@ function series(sales: readonly Sale[], keyOf: (sale: Sale) => string): Record<s
 /** Summed as they come: a period of years has several hundred thousand lines. */
 function itemsOf(sales: readonly Sale[]) {
   const items = new Map<string, { name: string; qty: number; sales: number }>();
-  const keyOf = remembered((name: string) => name.toLowerCase());
   for (const { lines } of sales)
     for (const { name, qty, price } of lines ?? []) {
-      const key = keyOf(name);
+      const key = name.toLowerCase();
       let item = items.get(key);
       if (!item) items.set(key, (item = { name, qty: 0, sales: 0 }));
       item.qty += qty || 0;
