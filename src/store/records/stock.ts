@@ -56,7 +56,7 @@ export interface Product {
    * The units in which it was counted before, the first one first: how much one of it is in the next, 0.001 from g to kg,
    * and how much there was of it then. Bills note by `formerUnits` which of them they count in.
    */
-  recounts?: { unit?: string; by: number; stock: number }[];
+  recounts?: { unit?: string; unitPrecision?: number; by: number; stock: number }[];
   loose?: boolean;
   pack?: { unit: string; size: number };
   batchTrack?: boolean;

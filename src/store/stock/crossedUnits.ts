@@ -36,7 +36,7 @@ function isMiscounted(was: Product, now: Product): boolean {
     stock += movedIn(come, unit) - movedIn(gone, unit);
     const next = all[unit];
     if (!isSame(stock, next ? next.stock : now.stock)) return true;
-    if (next) stock = roundQty(stock * next.by, precisionOf(now));
+    if (next) stock = roundQty(next.stock * next.by, precisionOf(all[unit + 1] ?? now));
   }
   return false;
 }

@@ -117,9 +117,8 @@ function inOneUnit(was: Product, now: Product, moved: number) {
   if (by === 1) return { was, now, moved };
   const { unit, unitPrecision } = was;
   const before = recounted(now, { unit, unitPrecision }, 1 / by);
-  if (Math.abs(before.stock * by - now.stock) < 0.001) return { was, now: before, moved };
-  const units = { unit: now.unit, unitPrecision: now.unitPrecision };
-  return { was: recounted(was, { ...units, price: roundQty(was.price / by, 4) }, by), now, moved: moved * by };
+  if (Math.abs(roundQty(before.stock, precisionOf(was)) * by - now.stock) < 0.001) return { was, now: before, moved };
+  return { was: recounted(was, { unit: now.unit, unitPrecision: now.unitPrecision }, by), now, moved: moved * by };
 }
 
 function sameMoves(a: StockMove[] = [], b: StockMove[] = []): boolean {

@@ -10,6 +10,7 @@ import { orderPending, orderToday } from "../sales/orders";
 import { returnRows } from "../sales/returns";
 import { soldBill } from "../sales/soldBill";
 import { recountOf, unitQuestion } from "./recounts";
+import { roundQty } from "./units";
 
 const box = { unit: "box", size: 12 };
 
@@ -33,6 +34,17 @@ it.each([
   const question = unitQuestion(aProduct(item), patch)!;
   expect(question).toMatchObject({ larger, smaller });
   expect(question.factor(50)).toBe(by);
+});
+
+it("holds single pieces in a larger unit, gives them back whole, and takes the prices along", () => {
+  const shop = createBiz(createTestPlatform());
+  shop.setState({ products: [aProduct({ id: "bangles", price: 10, cost: 7, stock: 79 })] });
+  const change = (patch: Partial<Product>, answer?: number) => {
+    shop.getState().updateProduct("bangles", patch, answer);
+    return shop.getState().products[0];
+  };
+  expect(change({ unit: "dozen", price: 120 }, 1 / 12)).toMatchObject({ stock: 6.583, cost: 84 });
+  expect(change({ unit: undefined, stock: 80 })).toMatchObject({ stock: 80, price: 10, cost: 7, unitPrecision: 0 });
 });
 
 it("counts all that was left alone anew: godowns, batches, cost, other prices, packs and the warning", () => {
@@ -169,10 +181,12 @@ function playStory(seed: number) {
     const { unit = "pcs", stock, price } = itemOf(id);
     const to = Object.keys(SIZES[id]).find((each) => each !== unit)!;
     const by = sizeOf(id) / (SIZES[id] as Record<string, number>)[to]!;
-    // No stock of boxes can hold the single pieces that come back.
-    if (unit === "pcs") return;
     const patch = { unit: to === "pcs" ? undefined : to };
-    books().updateProduct(id, { ...patch, ...(oneIn(2) && { stock: stock * by }), price: price / by });
+    books().updateProduct(id, {
+      ...patch,
+      ...(oneIn(2) && { stock: roundQty(stock * by, to === "pcs" ? 0 : 3) }),
+      price: price / by,
+    });
   }
 
   for (let step = 0; step < 40; step++) {
@@ -186,7 +200,9 @@ function playStory(seed: number) {
         ([key, move]) => move.id === id && there.has(key) && (!move.of || there.has(move.of)),
       );
       const stock = start[id] + sumOf(own, ([, { by }]) => by);
-      expect(itemOf(id).stock * sizeOf(id), `SEED=${seed} ${id}: ${done.join(", ")}`).toBeCloseTo(stock, 3);
+      // A box holds single pieces to three decimals, and gives them back whole.
+      const decimals = itemOf(id).unit === "box" ? 0 : 3;
+      expect(itemOf(id).stock * sizeOf(id), `SEED=${seed} ${id}: ${done.join(", ")}`).toBeCloseTo(stock, decimals);
     }
   }
 }

@@ -2,17 +2,22 @@ import { sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Product } from "../records/stock";
-import { precisionOf, roundQty, UNIT_BY_ID, unitFactor } from "./units";
+import { countsToday, precisionOf, roundQty, UNIT_BY_ID, unitFactor } from "./units";
 
 const unitOf = ({ unit }: Pick<Product, "unit">) => unit ?? "pcs";
 
-/** How much one of the former unit is in the new one, where the units or the packing tell: 12 from the box to the piece. */
+/**
+ * How much one of the former unit is in the new one, where the units, the packing or an earlier change tell: 12 from the box
+ * to the piece.
+ */
 function factorOf(item: Product, patch: Partial<Product>): number | undefined {
   const after = { ...item, ...patch };
   const [from, to] = [unitOf(item), unitOf(after)];
   if (from === to) return undefined;
   if (after.pack?.unit === from) return after.pack.size;
-  return item.pack?.unit === to ? 1 / item.pack.size : unitFactor(from, to);
+  if (item.pack?.unit === to) return 1 / item.pack.size;
+  const formerUnits = item.recounts?.findLastIndex((former) => unitOf(former) === to) ?? -1;
+  return unitFactor(from, to) ?? (formerUnits < 0 ? undefined : 1 / countsToday(item, { formerUnits }));
 }
 
 /** How often the new figure of a change has the old one; nothing where either is 0 or stays. */
@@ -68,14 +73,15 @@ export function isOnPaper({ sales, invoices, purchaseBills, salesOrders }: Busin
   );
 }
 
-/** The other prices of an item, which go with its selling price where that is for the new unit. */
-function pricesWith(item: Product, { price }: Partial<Product>, by: number): Partial<Product> {
+/** The prices of an item for the new unit, unless the user has typed a selling price that is for the former one. */
+function pricesFor(item: Product, { price }: Partial<Product>, by: number): Partial<Product> {
   const ratio = ratioOf(price, item.price);
-  if (!ratio || !isNearer(ratio, by)) return {};
+  if (price !== undefined && !(ratio && isNearer(ratio, by))) return {};
   const { mrp, offerPrice, prices, slabs } = item;
   const each = (old: number) => (old / by < 1 ? roundQty(old / by, 4) : roundPaise(old / by));
   const tiers = Object.entries(prices ?? {}).map(([tier, old]) => [tier, old && each(old)]);
   return {
+    price: each(item.price),
     ...(mrp && { mrp: each(mrp) }),
     ...(offerPrice && { offerPrice: each(offerPrice) }),
     ...(prices && { prices: Object.fromEntries(tiers) as Product["prices"] }),
@@ -83,23 +89,32 @@ function pricesWith(item: Product, { price }: Partial<Product>, by: number): Par
   };
 }
 
+/** The decimals of an item in its new unit. In a larger one they hold what it has in the former: 79 pieces are 6.583 dozen. */
+function decimalsIn(item: Product, renamed: Partial<Product>, by: number): number {
+  const step = by / 10 ** precisionOf(item);
+  const needed = by < 1 ? ([0, 1, 2].find((decimals) => Math.abs(roundQty(step, decimals) - step) < 1e-9) ?? 3) : 0;
+  return Math.max(precisionOf(renamed), needed);
+}
+
 /** An item with all that it has in the unit of some new fields; one of its former units is `by` of these. */
 export function recounted(item: Product, patch: Partial<Product>, by: number): Product {
   const { stock, stockAt, batches, cost, lowAt, pack, unit, recounts = [] } = item;
-  const renamed = { ...item, ...patch };
-  const counted = (qty: number) => roundQty(qty * by, precisionOf(renamed));
+  const renamed = { loose: item.loose, ...patch };
+  const unitPrecision = decimalsIn(item, renamed, by);
+  const counted = (qty: number) => roundQty(qty * by, unitPrecision);
   // A pack of its own unit tells what is in that, and stays: a box of 12.
   const size = pack && (pack.unit === unitOf(item) ? pack.size : roundQty(pack.size * by, 4));
   return {
     ...item,
-    ...pricesWith(item, patch, by),
+    ...pricesFor(item, patch, by),
     ...(cost && { cost: roundQty(cost / by, 6) }),
     ...(lowAt && { lowAt: counted(lowAt) }),
     ...(pack && { pack: size! > 1 ? { ...pack, size: size! } : undefined }),
     ...patch,
+    unitPrecision,
     stock: counted(stock),
     ...(stockAt && { stockAt: Object.fromEntries(Object.entries(stockAt).map(([id, qty]) => [id, counted(qty)])) }),
     ...(batches && { batches: batches.map((batch) => ({ ...batch, qty: counted(batch.qty) })) }),
-    recounts: [...recounts, { ...(unit && { unit }), by, stock }],
+    recounts: [...recounts, { ...(unit && { unit }), unitPrecision: precisionOf(item), by, stock }],
   };
 }

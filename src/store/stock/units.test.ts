@@ -23,4 +23,5 @@ it("writes quantities as the shop does", () => {
     "5 pcs",
     "-2 box + 2 pcs",
   ]);
+  expect(fmtPacks(48, { ...boxes, unit: "box" })).toBe("48 box");
 });

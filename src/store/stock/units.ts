@@ -74,7 +74,7 @@ export const countsToday = (item: Pick<Product, "recounts"> | undefined, then: C
 /** What a bill or a move counted an item in: the item itself, unless that has got another unit since. */
 export function measuredThen<T extends Measured & Pick<Product, "recounts">>(item: T, then: CountedThen): Measured {
   const [former] = unitsSince(item, then);
-  return former ? { unit: former.unit, loose: item.loose } : item;
+  return former ? { unit: former.unit, unitPrecision: former.unitPrecision, loose: item.loose } : item;
 }
 
 /** A line of a sale in its item's unit of today. */
@@ -107,11 +107,15 @@ export function fmtQty(qty: number, product: Measured): string {
   return `${format.format(roundQty(qty, precision))} ${unitShort(product)}`;
 }
 
+/** The pack in which an item is also counted, if any. What one of its own unit holds is only noted: a box of 12 is one box. */
+export const packOf = ({ pack, unit = "pcs" }: Pick<Product, "pack" | "unit">) =>
+  pack && pack.size > 1 && pack.unit !== unit ? pack : undefined;
+
 /** A quantity in whole packs and the rest: "3 box + 2 pcs". */
 export function fmtPacks(qty: number, product: Measured & Pick<Product, "pack">): string {
-  const { pack } = product;
+  const pack = packOf(product);
   const size = Math.abs(qty);
-  if (!pack || !(pack.size > 1) || !(size >= pack.size)) return fmtQty(qty, product);
+  if (!pack || !(size >= pack.size)) return fmtQty(qty, product);
 
   const packs = Math.floor(size / pack.size);
   const rest = roundQty(size - packs * pack.size, precisionOf(product));

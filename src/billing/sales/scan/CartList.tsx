@@ -6,7 +6,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { ProductThumb } from "@/kit/ProductThumb";
 import { Stepper } from "@/kit/Stepper";
 import { useT } from "@/language/useT";
-import { packOf } from "../../shared/lines/pricing";
+import { packOf } from "@/store/stock/units";
 import { type Cart, type CartLine, lineAmount, otherPacking, plainRupees, unitPrice } from "./cart";
 
 interface CartListProps {

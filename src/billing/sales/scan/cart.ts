@@ -2,9 +2,9 @@ import { numberOf, type Typed } from "@/base/figures";
 import { uid } from "@/base/ids";
 import { round2 } from "@/base/money";
 import { priceFor } from "@/store/parties/pricing";
+import { packOf } from "@/store/stock/units";
 import type { Product } from "@/store/records/stock";
 import type { CatalogueHit } from "@/store/stock/catalogue";
-import { packOf } from "../../shared/lines/pricing";
 
 /** What lies on the counter: an item of the stock, or something known only by its code. */
 export interface CartLine {

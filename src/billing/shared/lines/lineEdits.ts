@@ -5,9 +5,9 @@ import { firstMatches, hasName } from "@/store/parties/typedName";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { meantByCode } from "@/store/stock/inventory";
-import { lineFactor } from "@/store/stock/units";
+import { lineFactor, packOf } from "@/store/stock/units";
 import { type DraftLine, typedOver, withoutUnread, withUnread } from "./draftLine";
-import { hasLineRules, type LinePricing, ownUnit, packingIn, packOf, rateFor, usualPacking } from "./pricing";
+import { hasLineRules, type LinePricing, ownUnit, packingIn, rateFor, usualPacking } from "./pricing";
 
 /** The GST rates to choose from; a line with another rate keeps it. */
 export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28, 40];

@@ -5,8 +5,8 @@ import type { Batch, Product } from "@/store/records/stock";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
 import { byExpiry, isExpired } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
-import { UNIT_BY_ID, UNITS } from "@/store/stock/units";
-import { type LinePricing, packOf } from "./pricing";
+import { packOf, UNIT_BY_ID, UNITS } from "@/store/stock/units";
+import type { LinePricing } from "./pricing";
 
 /** What a line is counted in: "box of 12". What is weighed or measured is no pack, however its item is counted by now. */
 export function packingText({ unit = "", packSize = 1 }: Pick<InvoiceItem, "unit" | "packSize">): string {

@@ -1,5 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { priceFor } from "@/store/parties/pricing";
+import { packOf } from "@/store/stock/units";
 import type { PriceTier } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -32,9 +33,6 @@ export function rateFor(pricing: LinePricing, product: Product, qty: number, fac
 }
 
 type Packing = Pick<InvoiceItem, "unit" | "packSize">;
-
-/** The pack that an item can be billed in, if it has one. */
-export const packOf = ({ pack }: Product) => (pack && pack.size > 1 ? pack : undefined);
 
 /** What one of an item is called. */
 export const ownUnit = ({ unit }: Product) => unit ?? "pcs";

@@ -5,7 +5,7 @@ import { inOneGo } from "@/base/steps";
 import { buyingRate } from "@/store/purchases/unitCost";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Product } from "@/store/records/stock";
-import { countsToday } from "@/store/stock/units";
+import { countsToday, packOf } from "@/store/stock/units";
 import { whole } from "../figures";
 import { safeName } from "../noPhones";
 import { activeGoods, findingPurchases, linesOf, pieceRate } from "../trade";
@@ -92,7 +92,7 @@ function shortage(product: Product, sold: number, days: number) {
   const isLow = lowAt > 0 && stock <= lowAt;
   if (!isLow && (daysLeft === undefined || daysLeft >= days)) return undefined;
 
-  const pack = product.pack && product.pack.size > 1 ? product.pack : undefined;
+  const pack = packOf(product);
   const step = pack?.size ?? 1;
   const need = Math.max(sold - stock, isLow ? 2 * lowAt - stock : 0);
   return {
