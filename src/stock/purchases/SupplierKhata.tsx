@@ -1,5 +1,6 @@
 import { useRef } from "react";
 import { faultIn } from "@/base/figures";
+import { uid } from "@/base/ids";
 import { ChequeFields } from "@/billing/shared/ChequeFields";
 import { PAY_MODE_OPTIONS } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
@@ -44,7 +45,8 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
     if (error) patch({ error });
     book({
       write() {
-        for (const paid of payments) useBiz.getState().addSupplierPayment({ ...paid, supplierId: supplier.id });
+        const group = uid("rcpt");
+        for (const paid of payments) useBiz.getState().addSupplierPayment({ ...paid, group, supplierId: supplier.id });
         return payments.length > 0;
       },
       reset() {

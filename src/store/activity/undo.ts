@@ -125,12 +125,12 @@ export function reverse(entry: AuditEntry, state: BizState): void {
       return state.undoInvoice(id);
     case "sale.payment":
     case "party.payment":
-      for (const { payment, saleId } of receiptOf(state, paymentIn(entry)!))
+    case "supplier.payment":
+      for (const { payment, saleId, supplierId } of receiptOf(state, paymentIn(entry)!))
         if (saleId) state.removeSalePayment(saleId, payment.id);
+        else if (supplierId) state.deleteSupplierPayment(payment.id);
         else state.removeOpeningPayment(payment.id);
       return;
-    case "supplier.payment":
-      return state.deleteSupplierPayment(id);
     case "purchase.create":
       return state.deletePurchaseBill(id);
     case "expense.create":

@@ -86,11 +86,13 @@ it("takes back a payment to a supplier, but not for staff, who do not have it", 
   const { biz, get, entryOf } = open();
   const mill = { id: "mill", name: "Akash Mills", openingBalance: 5000 };
   biz.setState({ suppliers: [mill] });
-  for (const amount of [900, 9000]) {
-    get().addSupplierPayment({ supplierId: "mill", date: "2026-07-18", amount, mode: "cash" });
-  }
+  const paid = { supplierId: "mill", date: "2026-07-18", mode: "cash" };
+  get().addSupplierPayment({ ...paid, amount: 900 });
+  get().addSupplierPayment({ ...paid, amount: 100, mode: "tds", group: "paid" });
+  get().addSupplierPayment({ ...paid, amount: 9000, group: "paid" });
   const { id, summary } = entryOf("supplier.payment");
   expect(summary).toBe("Paid ₹9000 (cash) to Akash Mills");
+  expect(wholeReceipt(entryOf("supplier.payment"), get())).toBe("The whole payment of ₹9,100 goes back, TDS included.");
   expect(undoCheck(entryOf("supplier.payment"), { ...get(), supplierPayments: [] }).why).toBe("und_why_gone");
   expect(get().undoActivity(id)).toBeNull();
   expect(supplierLedger(mill, [], get().supplierPayments).at(-1)?.balance).toBe(4100);

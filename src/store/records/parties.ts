@@ -68,6 +68,8 @@ export interface SupplierPayment {
   date: string;
   amount: number;
   mode: string;
+  /** Ties the money to the TDS that was held back of it. */
+  group?: string;
   note?: string;
   cheque?: Cheque;
   section?: string;
