@@ -184,14 +184,18 @@ describe("counter sales", () => {
     expect(json.hsn.hsn_b2c).toMatchObject([{ qty: 0, rt: 28, txval: 0, camt: 0, csamt: 0 }]);
   });
 
-  it("keeps exempt goods whose invoice is deleted once the dealer turns to composition", () => {
+  it("keeps exempt goods whose invoice is deleted, and goods without a rate, once the dealer turns to composition", () => {
     const { getState, setState } = createBiz(createTestPlatform());
     setState({ business: PUNE_SELLER, products: SOAP_AND_DAL });
     const exempt = { name: "Salt", hsn: "2501", qty: 2, rate: 20, gstRate: 0 };
     getState().deleteInvoice(getState().addInvoice(anInvoice({ items: [exempt] }), { mode: "cash" }).id);
+    getState().addSale(aSale({ amount: 30, lines: [{ name: "Jute", qty: 1, price: 30 }] }));
     const before = july(getState()).json;
     getState().setBusiness({ gstStatus: "composition" });
-    expect(before.hsn.hsn_b2c).toMatchObject([{ desc: "Salt", txval: 40 }]);
+    expect(before.hsn.hsn_b2c).toMatchObject([
+      { desc: "Jute", txval: 30 },
+      { desc: "Salt", txval: 40 },
+    ]);
     expect(july(getState()).json).toEqual(before);
   });
 

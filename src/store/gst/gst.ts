@@ -119,16 +119,21 @@ export function untaxedStatus(business: Business): Pick<Business, "gstStatus"> {
   return showGstOnDocs(business) ? {} : { gstStatus: gstStatusOf(business) };
 }
 
+/** Lines have a rate only where GST was charged, exempt goods 0 %: their own, or that of an invoice which is deleted. */
+const tellsGst = ({ tax = 0, lines }: Pick<Sale, "tax" | "lines">) =>
+  tax > 0 || lines?.some(({ gst, billed }) => (gst ?? billed) !== undefined) === true;
+
+/** What a sale notes of its seller: that he charges no GST, or that he does, where nothing else on it tells. */
+export const statusWhenSold = (sale: Pick<Sale, "tax" | "lines">, business: Business): Pick<Business, "gstStatus"> =>
+  filesGst(business) && !tellsGst(sale) ? { gstStatus: gstStatusOf(business) } : untaxedStatus(business);
+
 /** The seller as he stood with GST when he made a sale: it has its GST, or none, whatever he has become since. */
 export function sellerWhenSold<Seller extends Pick<Business, "gstStatus">>(
-  { tax = 0, gstStatus, lines }: Pick<Sale, "tax" | "gstStatus" | "lines">,
+  sale: Pick<Sale, "tax" | "gstStatus" | "lines">,
   seller: Seller,
 ): Seller {
-  if (gstStatus) return { ...seller, gstStatus };
-  if (showGstOnDocs(seller)) return seller;
-  // Lines have a rate only where GST was charged, exempt goods 0 %: their own, or that of an invoice which is deleted.
-  const hadGst = tax > 0 || lines?.some(({ gst, billed }) => (gst ?? billed) !== undefined);
-  return hadGst ? { ...seller, gstStatus: "registered" } : seller;
+  if (sale.gstStatus) return { ...seller, gstStatus: sale.gstStatus };
+  return !showGstOnDocs(seller) && tellsGst(sale) ? { ...seller, gstStatus: "registered" } : seller;
 }
 
 /**

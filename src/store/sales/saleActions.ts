@@ -1,6 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
-import { untaxedStatus } from "../gst/gst";
+import { statusWhenSold } from "../gst/gst";
 import { collectedNow } from "../parties/dues";
 import { newOwnerOf, ownerOf } from "../parties/owners";
 import { moveForBill } from "../stock/billMoves";
@@ -47,10 +47,11 @@ export const saleActions = ({ get, set, scheduleSave, books }: Slice): SaleActio
       const { counterGodownId } = business;
       const atCounter = fields.godownId === undefined && !fields.invoiceId && counterGodownId;
       const lines = fields.lines && countedNow(fields.lines, products);
+      const taxed = withCounterTax({ ...fields, ...(lines && { lines }) }, get());
       const sold: Sale = {
-        ...withCounterTax({ ...fields, ...(lines && { lines }) }, get()),
+        ...taxed,
         ...ownerOf(books, fields),
-        ...untaxedStatus(business),
+        ...statusWhenSold(taxed, business),
         ...(atCounter && { godownId: counterGodownId }),
         ...cookedFrom(get(), fields.lines),
         id: fields.id ?? uid("sale"),
