@@ -20,10 +20,16 @@ function filled<T extends object>(fields: T): Partial<T> {
  */
 const withZeros = (code: string | undefined, known = "") => (code && withoutZeros(known) === code ? known : code);
 
+/** What an item is counted in. One that names no unit may get any, until it is sold or bought: then it has pieces. */
+export const unitHere = ({ unit, stockLog }: Partial<Product>): string | undefined =>
+  unit ?? (stockLog?.some(({ reason }) => reason === "sale" || reason === "purchase") ? "pcs" : undefined);
+
 /** Whether a row counts a known item in another unit: grams that stay in stock, or were sold, would become kilograms. */
-export const isCountedOtherwise = ({ countedIn }: ParsedItem, { unit }: Partial<Product> = {}): boolean =>
+export function isCountedOtherwise({ countedIn }: ParsedItem, known: Partial<Product> = {}): boolean {
+  const unit = unitHere(known);
   // Many call a packet a piece.
-  unit !== undefined && ![undefined, unit, unit === "packet" && "pcs"].includes(countedIn);
+  return unit !== undefined && ![undefined, unit, unit === "packet" && "pcs"].includes(countedIn);
+}
 
 /** What a row says about an item. The other tiers of its prices stay. */
 export function productPatch(item: ParsedItem, known?: Product): Partial<Product> {

@@ -111,6 +111,15 @@ describe("items", () => {
     expect(shop().products).toEqual([sugar]);
   });
 
+  it("that were sold by the piece, though they name no unit, do not become boxes", () => {
+    const stockLog = [{ date: "2026-07-10", delta: -6, reason: "sale", after: 30 }];
+    const soap = aProduct({ name: "Soap", price: 10, stock: 30, stockLog });
+    const { shop, bringIn } = testShop({ products: [soap] });
+    const { losses } = bringIn("items", "Item,Unit,Rate,Qty\nSoap,Box,120,5");
+    expect(losses).toEqual(["Counted in pcs here, prices and stock in box left out: “Soap”."]);
+    expect(shop().products).toEqual([soap]);
+  });
+
   it("of which a row counts rolls and another metres have the metres", () => {
     const { batch, losses } = testShop({}).plan("items", "Item,Qty\nPipe,5 Roll\nPipe,90 Mtr", ["Add up"]);
     expect(batch.products.add).toMatchObject([{ stock: 90, unit: "m" }]);

@@ -13,7 +13,7 @@ import type { ParsedItem } from "../rows/records";
 import { withoutGst } from "./gstInPrices";
 import { itemKeys, matchRecords } from "./matchRecords";
 import { withoutOthersCodes } from "./otherNames";
-import { changesOf, isCountedOtherwise, productPatch } from "./patches";
+import { changesOf, isCountedOtherwise, productPatch, unitHere } from "./patches";
 import type { ImportMode, Planning, Written } from "./planImport";
 import { withRepeats } from "./repeats";
 
@@ -36,7 +36,8 @@ export function planItems(
     const rows = places.map((place) => items[place]);
     const [{ row }, last] = [rows[0], rows.at(-1)!];
     // Pieces and boxes have no sum.
-    const counted = known?.unit ? known : { unit: last.countedIn };
+    const unit = known && unitHere(known);
+    const counted = { unit: unit ?? last.countedIn };
     const alike = rows.filter((one) => !isCountedOtherwise(one, counted));
     const figured = alike.flatMap(({ stock }) => stock ?? []);
     const stock = repeats === "add" ? roundQty4(sumOf(figured, (one) => one)) : figured.at(-1);
@@ -49,7 +50,7 @@ export function planItems(
     }
     const patch: Partial<Product> = Object.assign(
       {},
-      ...(counted === known ? rows : alike).map((item) => productPatch(item, known)),
+      ...(unit ? rows : alike).map((item) => productPatch(item, known)),
     );
     if (patch.stock !== undefined) patch.stock = stock;
     if (known) {
