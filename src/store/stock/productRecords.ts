@@ -38,9 +38,9 @@ export function editProduct(product: Product, patch: Partial<Product>, answer?: 
   const by = recountOf(product, patch, answer);
   const { stock, ...others } = patch;
   const isCounted = stock !== undefined && !(by && stock === product.stock);
-  const before = by ? recounted(former, others, by) : former;
+  const before = by ? recounted(former, others, by) : { ...former, ...others };
   const edited = {
-    ...withStock(before, isCounted ? patch : others, "Edited in inventory"),
+    ...withStock(before, isCounted ? { stock } : {}, "Edited in inventory"),
     updatedDate: new Date().toISOString(),
   };
   const { cost } = edited;

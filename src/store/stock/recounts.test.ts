@@ -181,7 +181,7 @@ function playStory(seed: number) {
     const { unit = "pcs", stock, price } = itemOf(id);
     const to = Object.keys(SIZES[id]).find((each) => each !== unit)!;
     const by = sizeOf(id) / (SIZES[id] as Record<string, number>)[to]!;
-    const patch = { unit: to === "pcs" ? undefined : to };
+    const patch = { unit: to === "pcs" ? undefined : to, unitPrecision: to === "kg" ? 3 : 0 };
     books().updateProduct(id, {
       ...patch,
       ...(oneIn(2) && { stock: roundQty(stock * by, to === "pcs" ? 0 : 3) }),

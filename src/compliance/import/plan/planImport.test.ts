@@ -112,7 +112,7 @@ describe("items", () => {
   });
 
   it("that were sold by the piece, though they name no unit, do not become boxes", () => {
-    const stockLog = [{ date: "2026-07-10", delta: -6, reason: "sale", after: 30 }];
+    const stockLog = [{ date: "2026-07-10", time: "11:00", delta: -6, reason: "sale", after: 30 }];
     const soap = aProduct({ name: "Soap", price: 10, stock: 30, stockLog });
     const { shop, bringIn } = testShop({ products: [soap] });
     const { losses } = bringIn("items", "Item,Unit,Rate,Qty\nSoap,Box,120,5");
