@@ -1,19 +1,17 @@
 import type { Bytes } from "../cipher/base64";
 
-/** Characters that become a text in one go; many more would not fit the stack. */
-const AT_ONCE = 8192;
-
 const HEX = new TextEncoder().encode("0123456789abcdef");
 const [BACKSLASH, U] = new TextEncoder().encode("\\u");
+const decoder = new TextDecoder();
 
 /** Reads JSON within the keeper. */
-export const readJson = (json: Bytes): unknown => JSON.parse(readAscii(asciiJson(json)));
+export const readJson = (json: Bytes): unknown => JSON.parse(asciiJson(json));
 
-/** A copy of JSON with every character beyond ASCII escaped. As a text that takes half the memory. */
-export function asciiJson(json: Bytes): Bytes {
+/** The text of JSON, with every character beyond ASCII escaped: so it takes half the memory. */
+export function asciiJson(json: Bytes): string {
   let others = 0;
   for (let at = 0; at < json.length; at++) others += json[at] >> 7;
-  if (others === 0) return json.slice();
+  if (others === 0) return decoder.decode(json);
 
   // Escaped, two or three bytes become six, and four become twelve.
   const ascii = new Uint8Array(json.length + 2 * others);
@@ -35,16 +33,5 @@ export function asciiJson(json: Bytes): Bytes {
     if (point >= 0x10000) escape(0xd7c0 + (point >> 10));
     escape(point < 0x10000 ? point : 0xdc00 + (point & 0x3ff));
   }
-  return ascii.subarray(0, end);
-}
-
-/**
- * `TextDecoder` is faster, but its texts lie outside the memory of JavaScript: they are all cleared away together, long
- * after a business was opened or saved, and that holds up the page.
- */
-export function readAscii(bytes: Bytes): string {
-  let text = "";
-  for (let from = 0; from < bytes.length; from += AT_ONCE)
-    text += String.fromCharCode.apply(null, bytes.subarray(from, from + AT_ONCE) as unknown as number[]);
-  return text;
+  return decoder.decode(ascii.subarray(0, end));
 }

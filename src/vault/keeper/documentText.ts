@@ -2,7 +2,7 @@ import { inOneGo } from "@/base/steps";
 import type { Bytes } from "../cipher/base64";
 import type { Fields } from "../journal/journalOps";
 import { DEEPEST, withoutDeep } from "../journal/nesting";
-import { asciiJson, readAscii, readJson } from "./asciiJson";
+import { asciiJson, readJson } from "./asciiJson";
 
 /** One field in a document's JSON text. Its values, the one or all of its list, each lie between two edges. */
 export interface FieldText {
@@ -13,13 +13,15 @@ export interface FieldText {
   isDeep?: true;
 }
 
-/** Some values of one field, parted by commas. A field with a long list comes in several pieces. */
+/**
+ * Some values of one field as a JSON list, ready for the page to parse. A field with a long list comes in several pieces.
+ */
 export interface Piece {
   name: string;
   isList: boolean;
   isFirst: boolean;
   count: number;
-  text: Bytes;
+  list: string;
   isDeep?: true;
 }
 
@@ -52,8 +54,8 @@ export function createReader() {
   const deep = new Set<number>();
   const valueAt = ([, values]: FieldValues, at: number) => (lists[at] ? values : values[0]);
   return {
-    add({ name, isList, isFirst, count, text, isDeep }: Piece) {
-      const values = JSON.parse(`[${readAscii(text)}]`) as unknown[];
+    add({ name, isList, isFirst, count, list, isDeep }: Piece) {
+      const values = JSON.parse(list) as unknown[];
       if (values.length !== count) throw new Error("This is no document.");
       if (isFirst) {
         found.push([name, values]);
@@ -83,8 +85,8 @@ export function* piecesOf(text: Bytes, fields: FieldText[] = []): Generator<Piec
       let to = from;
       while (to + 1 < edges.length && edges[to] - edges[from] < AT_ONCE) to++;
       if (!isWhole && edges[to] - edges[from] < AT_ONCE) break;
-      const some = asciiJson(text.subarray(edges[from] + 1, edges[to]));
-      yield { name, isList, isFirst: from === 0, count: to - from, text: some, isDeep };
+      const list = `[${asciiJson(text.subarray(edges[from] + 1, edges[to]))}]`;
+      yield { name, isList, isFirst: from === 0, count: to - from, list, isDeep };
       from = to;
       if (isWhole && to + 1 >= edges.length) {
         place++;

@@ -30,28 +30,28 @@ it("opens what was saved last, not what it has read or decrypted ahead before", 
   const save = (text: string) => keeper.save({ ...job, layout: [["invoiceSeq", { text }]] });
   const opened = async () => {
     const { reading } = (await keeper.openOwner(job.key, owner.secret))!;
-    const { name, text } = (await keeper.readOn(reading!))!;
-    return `${name} ${new TextDecoder().decode(text)}`;
+    const { name, list } = (await keeper.readOn(reading!))!;
+    return `${name} ${list}`;
   };
 
   await save("7");
   await keeper.readAhead(job.key);
   expect(await keeper.openOwner(job.key, "000000")).toBe(null);
-  expect(await opened()).toBe("invoiceSeq 7");
+  expect(await opened()).toBe("invoiceSeq [7]");
   await keeper.readAhead(job.key);
   await save("8");
-  expect(await opened()).toBe("invoiceSeq 8");
+  expect(await opened()).toBe("invoiceSeq [8]");
 
   await keeper.readAhead(job.key);
   await keeper.openAhead(job.key, owner.secret);
   await expect(keeper.openAhead(job.key, "000000")).rejects.toThrow(Error);
   await keeper.openAhead(job.key, owner.secret);
   expect(await keeper.openOwner(job.key, "000000")).toBe(null);
-  expect(await opened()).toBe("invoiceSeq 8");
+  expect(await opened()).toBe("invoiceSeq [8]");
   await keeper.readAhead(job.key);
   await keeper.openAhead(job.key, owner.secret);
   await save("9");
-  expect(await opened()).toBe("invoiceSeq 9");
+  expect(await opened()).toBe("invoiceSeq [9]");
 });
 
 it("seals a copy again only when the document or its keys have changed", async () => {
