@@ -1,11 +1,11 @@
 import type { BizState } from "@/store/bizState";
-import { type BusinessDocument, persistedDocument } from "@/store/records/document";
+import { persistedDocument } from "@/store/records/document";
 import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import { mendList } from "../record/businessList";
 import { migrateOldVault } from "../record/oldVault";
 import { type HeldKeys, type Safe, emptyKeys, journalKeys, makeKeys, openedDocument } from "../safe";
-import { asOwnerSaid, putBack } from "../staff/ownersWord";
+import { type Books, asOwnerSaid, putBack } from "../staff/ownersWord";
 import { putRight } from "../staff/putRight";
 
 /** The state of a business that has just been opened. Nothing of the one before it stays. */
@@ -24,7 +24,7 @@ export const openedState = (document: Fields, activeBizId: string): Partial<BizS
  * opening: nothing that is entered here would be stored. An owner's business never shows without keys, which a damaged
  * record can lack: the journal would miss the first bill.
  */
-export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState>, own?: BusinessDocument): void {
+export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState>, own?: Books): void {
   const bizId = state.activeBizId ?? "";
   if (!safe.mayWrite(bizId)) throw new Error("This window cannot store the business.");
   if (keys.kind === "owner" && !keys.business.has(bizId)) makeKeys(keys, bizId);

@@ -1,16 +1,16 @@
-import type { BusinessDocument } from "@/store/records/document";
 import type { SyncNote } from "@/store/session/sessionFields";
 import type { Fields } from "../journal/journalOps";
 import type { JournalKeys } from "../journal/openEntry";
 import type { RecordHead } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, holdKeyPair, journalKeys, openedDocument } from "../safe";
+import type { Books } from "../staff/ownersWord";
 import type { Owners } from "./staffCopy";
 
 /** A business as its owner opens it; with a note when he has to be told where it came from. */
 interface OwnersBusiness {
   document: Fields;
   /** As his last save had it, before anything that others have done since; not there when that was damaged. */
-  own?: BusinessDocument;
+  own?: Books;
   note?: SyncNote;
 }
 
@@ -32,7 +32,8 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
   if (!opened) throw new WrongSecret("The secret does not open this business.");
   keys.business.delete(bizId);
   if (opened.keyPair) holdKeyPair(keys, bizId, opened.keyPair);
-  const own = opened.document ? openedDocument(opened.document) : undefined;
+  const saved = opened.document;
+  const own = saved ? openedDocument({ business: saved.business, staff: saved.staff }) : undefined;
   const journalled = journalKeys(keys, bizId);
 
   /** Null where there is none to read, or where the owner's books can do without it. */

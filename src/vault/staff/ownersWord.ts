@@ -6,7 +6,8 @@ import { changeEach } from "@/base/lists";
 import { isFields } from "../journal/journalOps";
 import { deepEqual } from "../journal/merge3";
 
-type Books = Pick<BusinessDocument, "business" | "staff">;
+/** All in which the owner has the last word. */
+export type Books = Pick<BusinessDocument, "business" | "staff">;
 export type Word = Business["ownersWord"];
 
 /** How the owner knows the fields of the profile. */
