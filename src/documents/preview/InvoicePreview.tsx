@@ -1,4 +1,4 @@
-import { type CSSProperties, useRef } from "react";
+import { type CSSProperties, type ReactNode, useRef } from "react";
 import { cn } from "@/base/classNames";
 import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
@@ -30,16 +30,30 @@ interface InvoicePreviewProps {
 
 /** A bill in the classic look, drawn on the screen as wide as its box. */
 export function InvoicePreview({ invoice, business, prefs, className }: InvoicePreviewProps) {
-  const box = useRef<HTMLElement>(null);
-  const paper = useRef<HTMLDivElement>(null);
   const style = invoiceStyle(prefs);
   const px = (size: number) => Math.round(size * (Number(style.fontScale) || 1));
   const bill = { invoice, business, style, totals: invoiceTotals(invoice), gst: showGstOnDocs(business), px };
 
-  const width = invoicePaperMm(prefs) * PX_PER_MM;
+  const sizes = { fontSize: px(13), "--small": `${px(12)}px` } as CSSProperties;
+
+  return (
+    <AsWideAsItsBox width={invoicePaperMm(prefs) * PX_PER_MM} className={className}>
+      <div className="plain-paper" style={sizes}>
+        <Heading {...bill} />
+        <Parties {...bill} />
+        <Goods {...bill} />
+        <Closing {...bill} />
+      </div>
+    </AsWideAsItsBox>
+  );
+}
+
+/** Scales a paper to its box. It stands apart from the bill, which is not drawn again when the paper changes its height. */
+function AsWideAsItsBox({ width, className, children }: { width: number; className?: string; children: ReactNode }) {
+  const box = useRef<HTMLElement>(null);
+  const paper = useRef<HTMLDivElement>(null);
   const scale = (useSize(box)?.width ?? 0) / width;
   const height = (useSize(paper)?.height ?? 0) * scale;
-  const sizes = { fontSize: px(13), "--small": `${px(12)}px` } as CSSProperties;
 
   return (
     // The keyboard scrolls it too.
@@ -47,12 +61,7 @@ export function InvoicePreview({ invoice, business, prefs, className }: InvoiceP
     <section ref={box} className={cn("plain-preview", className)} aria-label="Invoice Preview" tabIndex={0}>
       <div className="overflow-clip" style={{ height }}>
         <div ref={paper} className="origin-top-left" style={{ width, transform: atScale(scale) }}>
-          <div className="plain-paper" style={sizes}>
-            <Heading {...bill} />
-            <Parties {...bill} />
-            <Goods {...bill} />
-            <Closing {...bill} />
-          </div>
+          {children}
         </div>
       </div>
     </section>
