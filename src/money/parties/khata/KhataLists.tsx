@@ -38,14 +38,14 @@ const NO_COLLECTIONS = (
 );
 
 /** Every party that the search finds, with what it owes. */
-export function PartyList({ rows, search, onOpen }: ListProps & { search: string }) {
+export const PartyList = memo(function PartyList({ rows, search, onOpen }: ListProps & { search: string }) {
   const noMatch = <Empty icon={<Search />} title="No matches found" sub={`No party matching "${search}"`} />;
   return (
     <PageList label="Parties" items={rows} keyOf={rowKey} empty={search.trim() ? noMatch : NO_PARTIES}>
       {(row) => <PartyLine row={row} onOpen={onOpen} />}
     </PageList>
   );
-}
+});
 
 const PartyLine = memo(function PartyLine({ row, onOpen }: LineProps) {
   return (
@@ -65,7 +65,7 @@ const PartyLine = memo(function PartyLine({ row, onOpen }: LineProps) {
 });
 
 /** Those to be asked for money this week, each with its reminder under the thumb. */
-export function CollectionList({ rows, today, onOpen }: ListProps & { today: string }) {
+export const CollectionList = memo(function CollectionList({ rows, today, onOpen }: ListProps & { today: string }) {
   return (
     <>
       {rows.length > 0 && <p className="font-semibold">{collectionSummary(rows)}</p>}
@@ -74,7 +74,7 @@ export function CollectionList({ rows, today, onOpen }: ListProps & { today: str
       </PageList>
     </>
   );
-}
+});
 
 const CollectionLine = memo(function CollectionLine({ row, today, onOpen }: LineProps & { today: string }) {
   return (

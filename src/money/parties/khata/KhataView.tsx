@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from "react";
+import { type KeyboardEvent, startTransition, useEffect, useMemo, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { cn } from "@/base/classNames";
 import { todayISO } from "@/base/dates";
 import { dotted } from "@/base/dotted";
@@ -9,6 +10,7 @@ import { SearchInput } from "@/kit/SearchInput";
 import { Segmented } from "@/kit/Segmented";
 import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { focusForKeys } from "@/kit/useDialog";
+import { useSteady } from "@/kit/useSteady";
 import { useShortcut } from "@/navigation/useShortcut";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { nameKey } from "@/store/parties/matching";
@@ -26,6 +28,12 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const contacts = useBiz((state) => state.contacts);
   const session = useBiz((state) => state.session);
   const [search, setSearch] = useState("");
+  // The typed letter shows first, the shorter list right after it.
+  const [sought, setSought] = useState("");
+  const seek = (text: string) => {
+    setSearch(text);
+    startTransition(() => setSought(text));
+  };
   const [view, setView] = useState<"parties" | "collect">("parties");
   const [openId, setOpenId] = useState(initialParty);
   // Stays from one party to the next: a round of collections is mostly paid one way.
@@ -34,14 +42,14 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const scope = salesmanScope(session, contacts);
   const today = todayISO();
   const all = useKhataRows(scope, today);
-  const rows = useMemo(() => findRows(all, search), [all, search]);
+  const rows = useMemo(() => findRows(all, sought), [all, sought]);
   const collections = useMemo(() => toCollect(rows), [rows]);
-  const total = totalOf(rows, "owed");
+  const total = useMemo(() => totalOf(rows, "owed"), [rows]);
   const party = contacts.find((contact) => contact.id === openId && isInScope(contact, scope));
   const isGone = Boolean(openId) && !contacts.some(({ id }) => id === openId);
   useDeletedElsewhere(isGone, "This party was merged or deleted on another device.", () => setOpenId(undefined));
   const partyRow = all.find((row) => row.party.id === party?.id);
-  const open = (row: KhataRow) => setOpenId(ensureSavedParty(row.party));
+  const { open } = useSteady({ open: (row: KhataRow) => setOpenId(ensureSavedParty(row.party)) });
 
   const finder = useRef<HTMLDivElement>(null);
   useEffect(() => focusForKeys(finder.current?.querySelector("input")), []);
@@ -54,8 +62,12 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   useShortcut("payment.take", searchAnew, !party);
 
   function openFound(event: KeyboardEvent) {
-    if (event.key !== "Enter" || event.nativeEvent.isComposing || !search.trim()) return;
-    const found = view === "parties" ? rows : collections;
+    if (!["Enter", "ArrowDown", "ArrowUp"].includes(event.key) || event.nativeEvent.isComposing) return;
+    // These keys lead into the list, which may still be that of the letter before.
+    flushSync(() => setSought(search));
+    if (event.key !== "Enter" || !search.trim()) return;
+    const named = findRows(all, search);
+    const found = view === "parties" ? named : toCollect(named);
     const parties = found.map((row) => row.party);
     const place = meantPlace(parties, search);
     const meant = found[place];
@@ -75,7 +87,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
     <>
       <div ref={finder} className="grid grid-cols-1 gap-3" role="presentation" onKeyDown={stepThroughParties}>
         <ListTools>
-          <SearchInput placeholder="Search party…" value={search} onChange={setSearch} onKeyDown={openFound} />
+          <SearchInput placeholder="Search party…" value={search} onChange={seek} onKeyDown={openFound} />
           <p className="grid justify-items-end lg:px-2">
             <span className="cap">Total due</span>
             <Money value={total} className={cn("text-md sm:text-lg", total > 0 && "neg")} />
@@ -93,7 +105,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
         </ListTools>
         {!scope && <DuplicatePartiesBanner />}
         {view === "parties" ? (
-          <PartyList rows={rows} search={search} onOpen={open} />
+          <PartyList rows={rows} search={sought} onOpen={open} />
         ) : (
           <CollectionList rows={collections} today={today} onOpen={open} />
         )}
