@@ -102,16 +102,15 @@ export function costSoldGoods(
   if (isStaffSession(books)) return;
   const { products, sales, creditNotes } = books;
   const returned = differences(before.creditNotes, creditNotes).come;
-  const come = new Set([
-    ...differences(before.sales, sales).come.map(({ id }) => id),
-    ...returned.map(({ saleId }) => saleId),
-  ]);
+  const sold = differences(before.sales, sales).come;
+  const come = new Set([...sold.map(({ id }) => id), ...returned.map(({ saleId }) => saleId)]);
   const anew = toldAnew(before, books);
-  if (anew.size === 0 && come.size === 0) return;
 
-  const later = sales.filter((sale) => {
+  // Mostly a few sales have come and nothing else has, and a walk through all of them would hold up the page.
+  const touched = anew.size === 0 && returned.length === 0 ? sold : sales;
+  const later = touched.filter((sale) => {
     const isCome = come.has(sale.id);
-    // Mostly nothing is told anew, and a look at the goods of all sales would hold up the page.
+    // Nor does a return of one sale need a look at the goods of all.
     if (!isCome && anew.size === 0) return false;
     return goodsIn(sale).some((goods) => (isCome || anew.has(goods.productId)) && isCostedLater(goods));
   });
