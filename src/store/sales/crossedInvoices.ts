@@ -51,7 +51,10 @@ export function crossedInvoices(before: object, after: object): string[] {
   const news = new Set(come.map(idOf).filter((id) => !known.has(id)));
   if (news.size === 0) return [];
 
-  const doubled = doubledInvoices({ sales, invoices })
+  // Mostly their sales have no other invoice, and to sort those of all years by sale would hold up the page.
+  const billed = new Set(come.filter(({ id }) => news.has(id)).flatMap((invoice) => soldSaleId(invoice) || []));
+  const ofTheseSales = invoices.filter((invoice) => billed.has(soldSaleId(invoice) ?? ""));
+  const doubled = (ofTheseSales.length > billed.size ? doubledInvoices({ sales, invoices }) : [])
     .filter(({ invoice, counted }) => news.has(invoice.id) || news.has(counted.id))
     .map(
       ({ invoice, counted }) =>
