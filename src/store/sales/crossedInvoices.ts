@@ -53,7 +53,7 @@ export function crossedInvoices(before: object, after: object): string[] {
 
   // Mostly their sales have no other invoice, and to sort those of all years by sale would hold up the page.
   const billed = new Set(come.filter(({ id }) => news.has(id)).flatMap((invoice) => soldSaleId(invoice) || []));
-  const ofTheseSales = invoices.filter((invoice) => billed.has(soldSaleId(invoice) ?? ""));
+  const ofTheseSales = invoices.filter((invoice) => billed.has(soldSaleId(invoice)));
   const doubled = (ofTheseSales.length > billed.size ? doubledInvoices({ sales, invoices }) : [])
     .filter(({ invoice, counted }) => news.has(invoice.id) || news.has(counted.id))
     .map(
