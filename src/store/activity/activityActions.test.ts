@@ -11,7 +11,12 @@ const event = { action: "sale.create", module: "sales", entityType: "sale", enti
 
 it("keeps the newest 1000 entries, newest first", () => {
   const biz = createBiz(createTestPlatform()).getState;
-  for (let n = 1; n <= 1001; n++) biz().addAuditLog({ ...event, summary: `Sale ${n}` });
+  for (let n = 1; n <= 1001; n++) {
+    // Two lines of one millisecond have no order.
+    vi.setSystemTime(n);
+    biz().addAuditLog({ ...event, summary: `Sale ${n}` });
+  }
+  vi.useRealTimers();
   expect(biz().auditLogs).toHaveLength(1000);
   expect([biz().auditLogs[0]!.summary, biz().auditLogs[999]!.summary]).toEqual(["Sale 1001", "Sale 2"]);
 });
