@@ -1,4 +1,11 @@
-import { type ChangeEvent, type ComponentProps, type CSSProperties, type ReactNode, useId } from "react";
+import {
+  type ChangeEvent,
+  type ComponentProps,
+  type CSSProperties,
+  type KeyboardEvent,
+  type ReactNode,
+  useId,
+} from "react";
 import { cn } from "@/base/classNames";
 import { inputCls } from "./Field";
 
@@ -22,6 +29,13 @@ const AS_TYPED = { autoCapitalize: "none", autoCorrect: "off", spellCheck: false
 const isPasswordField = ({ secret, autoComplete }: TextInputProps) =>
   secret === "hidden" && (!canShowDots || Boolean(autoComplete?.endsWith("-password")));
 
+/**
+ * React also writes each value down as the one that the field began with. In Firefox that empties a date or a time of
+ * which one part was deleted, so it gets another place to write to.
+ */
+const keepParts = ({ currentTarget: input }: KeyboardEvent<HTMLInputElement>) =>
+  Object.defineProperty(input, "defaultValue", { value: input.defaultValue, writable: true, configurable: true });
+
 /** A typed text without a caption. */
 export function TextInput(props: TextInputProps) {
   const { value = "", onChange, clean, secret, autoComplete = secret && "off", className, ...rest } = props;
@@ -30,6 +44,7 @@ export function TextInput(props: TextInputProps) {
     onChange(target.value);
   };
   const isCode = rest.autoCapitalize === "characters";
+  const hasParts = rest.type === "date" || rest.type === "time";
   return (
     <input
       type={isPasswordField(props) ? "password" : "text"}
@@ -39,6 +54,7 @@ export function TextInput(props: TextInputProps) {
       style={secret === "hidden" && value ? DOTS : undefined}
       value={value}
       onChange={change}
+      onKeyDownCapture={hasParts ? keepParts : undefined}
       {...(secret && AS_TYPED)}
       {...rest}
     />
