@@ -31,7 +31,10 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
 
   const openMenu = (event: MouseEvent, item: NavItem) => {
     event.preventDefault();
-    setMenu({ item, x: event.clientX, y: event.clientY });
+    const open = () => setMenu({ item, x: event.clientX, y: event.clientY });
+    // On Linux and on a Mac the button is still down, and Firefox would take its release for a press beside the menu.
+    if (event.buttons === 0) open();
+    else window.addEventListener("mouseup", open, { once: true });
   };
   const staffName = session?.kind === "staff" ? session.name.trim().split(/\s+/)[0] : undefined;
 
