@@ -227,7 +227,9 @@ it("does not send the form from which a dialog with a form of its own was opened
 });
 
 it("opens no keyboard on a touch screen: the panel has the focus, not the field", () => {
-  vi.spyOn(window, "matchMedia").mockReturnValue({ matches: false } as MediaQueryList);
+  vi.spyOn(window, "matchMedia").mockImplementation(
+    (query) => ({ matches: query === "(pointer: coarse)" }) as MediaQueryList,
+  );
   draw(
     <Modal open onClose={() => {}} title="New bill">
       <input aria-label="Party" />
