@@ -123,9 +123,14 @@ export function untaxedStatus(business: Business): Pick<Business, "gstStatus"> {
 const tellsGst = ({ tax = 0, lines }: Pick<Sale, "tax" | "lines">) =>
   tax > 0 || lines?.some(({ gst, billed }) => (gst ?? billed) !== undefined) === true;
 
-/** What a sale notes of its seller: that he charges no GST, or that he does, where nothing else on it tells. */
-export const statusWhenSold = (sale: Pick<Sale, "tax" | "lines">, business: Business): Pick<Business, "gstStatus"> =>
-  filesGst(business) && !tellsGst(sale) ? { gstStatus: gstStatusOf(business) } : untaxedStatus(business);
+/** What a sale notes of its seller: that he charges no GST, or that he does, where neither it nor its invoice tells. */
+export const statusWhenSold = (
+  sale: Pick<Sale, "tax" | "lines" | "invoiceId">,
+  business: Business,
+): Pick<Business, "gstStatus"> =>
+  filesGst(business) && !sale.invoiceId && !tellsGst(sale)
+    ? { gstStatus: gstStatusOf(business) }
+    : untaxedStatus(business);
 
 /** The seller as he stood with GST when he made a sale: it has its GST, or none, whatever he has become since. */
 export function sellerWhenSold<Seller extends Pick<Business, "gstStatus">>(
