@@ -77,7 +77,7 @@ export function createSaleCosts(draft: Draft, runs: Run[], hiddenBill: (id: stri
     return first;
   }
   /** The items whose cost changes of this device ahead of the server have set by now. */
-  const isAhead = new Set<string>();
+  const areAhead = new Set<string>();
   let boughtAt: Map<string, number> | undefined;
 
   /** Whether goods of which the seller's device knew no cost were sold before any purchase: the books tell it from then on. */
@@ -120,8 +120,8 @@ export function createSaleCosts(draft: Draft, runs: Run[], hiddenBill: (id: stri
       const id = op.id!;
       const cost = costIn(itemOf(id));
       // Somebody else's change came before this one, whose author did not know of it.
-      if (ahead && !isAhead.has(id) && cost !== costIn(op.was)) notes.put(settledCostNote(id, cost));
-      if (ahead) isAhead.add(id);
+      if (ahead && !areAhead.has(id) && cost !== costIn(op.was)) notes.put(settledCostNote(id, cost));
+      if (ahead) areAhead.add(id);
       if (items.has(id)) items.set(id, op.v as Item);
     },
 
