@@ -34,7 +34,7 @@ const shop = booksOf({
   godowns: [{ id: "g1", name: "Back" }],
   invoices: [invoice],
   sales: [
-    aSale({ customer: "", amount: 240, cost: 180, lines: [lineOf(soap, 20)] }),
+    aSale({ customer: "", amount: 240, cost: 180, lines: [lineOf(soap, 12), { ...lineOf(soap, 8), name: "SOAP" }] }),
     onCredit("Sri Traders", "2026-06-01", 1190, {
       invoiceId: invoice.id,
       cost: 700,

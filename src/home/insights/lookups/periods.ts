@@ -59,18 +59,21 @@ function series(sales: readonly Sale[], keyOf: (sale: Sale) => string): Record<s
   return Object.fromEntries(groups.map(([key, own]) => [key, whole(amountOf(own))]));
 }
 
-/** Summed as they come: a period of years has several hundred thousand lines. */
+/** Summed by the name as it is written, and only then by the item: years have several hundred thousand lines. */
 function itemsOf(sales: readonly Sale[]) {
-  const items = new Map<string, { name: string; qty: number; sales: number }>();
+  const written = new Map<string, { name: string; qty: number; sales: number }>();
   for (const { lines } of sales)
     for (const { name, qty, price } of lines ?? []) {
-      const key = name.toLowerCase();
-      let item = items.get(key);
-      if (!item) items.set(key, (item = { name, qty: 0, sales: 0 }));
+      let item = written.get(name);
+      if (!item) written.set(name, (item = { name, qty: 0, sales: 0 }));
       item.qty += qty || 0;
       item.sales += qty * price || 0;
     }
-  return [...items.values()];
+  return [...groupBy([...written.values()], ({ name }) => name.toLowerCase()).values()].map((same) => ({
+    name: same[0].name,
+    qty: sumOf(same, ({ qty }) => qty),
+    sales: sumOf(same, (item) => item.sales),
+  }));
 }
 
 /** What was spent in a period. Stock that was bought is no expense. */
