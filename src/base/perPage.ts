@@ -12,14 +12,20 @@ export function perPage<T extends object, Result>(
   return (list) => {
     const results: Result[] = [];
     for (let end = list.length; end > 0; end -= PAGE) {
-      const page = list.slice(Math.max(0, end - PAGE), end);
+      const start = Math.max(0, end - PAGE);
       let kept = known.get(list[end - 1]);
-      if (!kept || !areSame(kept.page, page)) known.set(list[end - 1], (kept = { page, result: workOut(page) }));
+      if (!kept || kept.page.length !== end - start || !isAt(start, list, kept.page)) {
+        const page = list.slice(start, end);
+        known.set(list[end - 1], (kept = { page, result: workOut(page) }));
+      }
       results.push(kept.result);
     }
     return results.reverse();
   };
 }
 
-const areSame = (one: readonly unknown[], other: readonly unknown[]) =>
-  one.length === other.length && one.every((record, place) => record === other[place]);
+/** Compares where they lie: this looks at each record of long lists, several times for each bill. */
+function isAt<T>(start: number, list: readonly T[], page: readonly T[]): boolean {
+  for (let place = 0; place < page.length; place++) if (page[place] !== list[start + place]) return false;
+  return true;
+}

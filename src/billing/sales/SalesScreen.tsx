@@ -7,6 +7,7 @@ import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
 import { PageHead } from "@/kit/PageHead";
+import { useAfterPaint } from "@/kit/useAfterPaint";
 import { useHeld } from "@/kit/useBooking";
 import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
@@ -77,10 +78,10 @@ export function SalesScreen() {
   );
 }
 
-/** Behind a sheet the list stands still, and catches up when nothing else is to be drawn: the receipt goes first. */
+/** Behind a sheet the list stands still, and catches up a picture after it: the receipt goes first. */
 function useSalesList(isCovered: boolean) {
   const records = useBiz(useShallow(({ sales, products }) => ({ sales, products })));
-  const { sales, products } = useDeferredValue(useHeld(records, isCovered));
+  const { sales, products } = useAfterPaint(useHeld(records, isCovered));
   return useMemo(() => listSales(sales, products), [sales, products]);
 }
 

@@ -1,4 +1,5 @@
 import { byText } from "@/base/lists";
+import { oncePer } from "@/base/remembered";
 import type { Contact } from "../records/parties";
 
 /** What tells whose bill, order or note a record is. */
@@ -89,21 +90,21 @@ export function findParty<T extends Party>(parties: readonly T[], name: string, 
   return ownerFirst(fitting, { customer: name, custPhone: phone }).at(0);
 }
 
-/** `findParty` for many records at once: it goes through the parties one time only. */
-export function partyFinder<T extends Party>(parties: readonly T[]): (record: Named) => T | undefined {
+/** `findParty` for many records at once. It goes through the parties one time only, also when it is asked for again. */
+export const partyFinder = oncePer((parties: readonly Party[]) => {
   const byId = new Map(parties.map((party) => [party.id, party]));
   // Most records note their party, and many lists have no other.
-  let byKey: Map<string, T[]> | undefined;
+  let byKey: Map<string, Party[]> | undefined;
   const named = oncePerBuyer((record) => {
     byKey ??= groupByKeys(parties);
     const fitting = buyerKeys(record).flatMap((key) => byKey!.get(key) ?? []);
     return ownerFirst(fitting, record).at(0);
   });
-  return (record) => (record.custId ? byId.get(record.custId) : named(record));
-}
+  return (record: Named) => (record.custId ? byId.get(record.custId) : named(record));
+}) as <T extends Party>(parties: readonly T[]) => (record: Named) => T | undefined;
 
-function groupByKeys<T extends Party>(parties: readonly T[]): Map<string, T[]> {
-  const byKey = new Map<string, T[]>();
+function groupByKeys(parties: readonly Party[]): Map<string, Party[]> {
+  const byKey = new Map<string, Party[]>();
   for (const party of parties)
     for (const key of partyKeys(party)) {
       const others = byKey.get(key);
