@@ -35,7 +35,7 @@ test("a morning at the desk: two walk-ins, a patient who returns, a case sheet a
     await dialog.getByRole("combobox", { name: "Gender" }).selectOption("female");
     await field("Blood Group").fill("o+");
     await field("Temperature (°F)").fill("102.4");
-    await field("Consultation Fee (₹)").fill("0");
+    await field("Consultation Fee (₹)").fill("");
     await press("Generate Token #1");
     await expect(field("Age")).toHaveAttribute("aria-invalid", "true");
     await field("Age").fill("0");

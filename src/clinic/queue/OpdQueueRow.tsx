@@ -41,7 +41,8 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
   const remove = useBiz((state) => state.deleteOpdQueue);
   const stage = status === "waiting" ? WAITING : status === "in-consultation" ? INSIDE : DONE;
   const chips = vitalsChips(token.vitals, variant);
-  const fee = `Fee: ${inr(token.fee || defaultFee)}`;
+  const amount = token.fee ?? defaultFee;
+  const fee = `Fee: ${inr(amount)}`;
   const isOpd = variant === "opd";
 
   return (
@@ -109,7 +110,7 @@ export const OpdQueueRow = memo(function OpdQueueRow({ token, variant, defaultFe
         {isOpd && (
           <RemoveButton
             label="Cancel / Remove Token"
-            question={`Remove token #${token.tokenNo} of ${token.patientName}?${feePaid ? " Its fee is paid." : ""}`}
+            question={`Remove token #${token.tokenNo} of ${token.patientName}?${feePaid && amount > 0 ? " Its fee is paid." : ""}`}
             onRemove={() => remove(id)}
           />
         )}

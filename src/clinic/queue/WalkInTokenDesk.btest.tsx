@@ -4,6 +4,7 @@ import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { aParty } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { collections } from "./todaysQueue";
 import { WalkInTokenDesk } from "./WalkInTokenDesk";
 
 it("finds the party and the high pressure that are typed in Hindi digits", async () => {
@@ -36,6 +37,21 @@ it("keeps the desk's own department and fee for the next patient", async () => {
     { patientName: "Ravi", ...habits },
     { patientName: "Asha", ...habits },
   ]);
+});
+
+it("takes nothing for a free visit, and the usual fee from the next patient", async () => {
+  useBiz.setState({ clinicPatients: [], clinicQueue: [] });
+  draw(<WalkInTokenDesk variant="opd" open onClose={() => undefined} />);
+  const name = page.getByPlaceholder("e.g. Ramesh Verma");
+  await name.fill("Ravi");
+  await page.getByLabelText("Consultation Fee (₹)").fill("0");
+  await page.getByRole("button", { name: /#1$/ }).click();
+  await expect.element(name).toHaveValue("");
+  await name.fill("Asha");
+  await page.getByRole("button", { name: /#2$/ }).click();
+  const { clinicQueue } = useBiz.getState();
+  expect(clinicQueue.map(({ fee }) => fee)).toEqual([0, 500]);
+  expect(collections(clinicQueue, 500)).toBe(500);
 });
 
 const ASHA = { id: "PT-26-1000", name: "Asha Pawar", phone: "98111 11111", allergies: "Penicillin" };

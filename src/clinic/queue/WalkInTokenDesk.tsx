@@ -1,5 +1,6 @@
 import { useDeferredValue, useMemo } from "react";
 import { inOneLine } from "@/base/dotted";
+import { numberOf } from "@/base/figures";
 import { firstPhone } from "@/base/phones";
 import { latinDigits } from "@/base/typed";
 import { ListField } from "@/kit/fields";
@@ -75,6 +76,8 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   }
   function reset() {
     desk.clear();
+    // Or after one free visit, nobody would pay.
+    if (!numberOf(habits.draft.fee)) habits.change({ fee: practice.fee });
     onClose();
   }
 

@@ -26,7 +26,7 @@ it("lists today's tokens and those without a date by the name on record, and cou
     new Map([["P3", { id: "P3", name: "Imran", phone: "98999" }]]),
   );
   expect(Object.values(queue).map(numbers)).toEqual([[112, 12, 3, 4], [12, 3], [4], [112]]);
-  expect(collections(queue.all, 500)).toBe(1300.3);
+  expect(collections(queue.all, 500)).toBe(800.3);
   expect(numbers(queueRows(queue.all, "12", "centre"))).toEqual([112, 12, 3]);
   expect(numbers(queueRows(queue.all, "12", "opd"))).toEqual([3, 12, 112]);
   expect(numbers(queueRows(queue.all, " iMR ", "opd"))).toEqual([3]);

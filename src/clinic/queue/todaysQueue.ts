@@ -47,7 +47,7 @@ export function queueRows(tokens: readonly OpdToken[], search: string, variant: 
 
 /** The fees of these tokens, paid or pending. */
 export const collections = (tokens: readonly OpdToken[], defaultFee: number): number =>
-  roundPaise(sumOf(tokens, ({ fee }) => fee || defaultFee));
+  roundPaise(sumOf(tokens, ({ fee }) => fee ?? defaultFee));
 
 /** What was measured, in words; one that alarms flags its token. */
 export function vitalsChips(vitals: Vitals = {}, variant: Variant): { text: string; alarms: boolean }[] {

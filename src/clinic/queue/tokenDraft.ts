@@ -1,5 +1,5 @@
 import { todayISO } from "@/base/dates";
-import { numberOf, numberOrNone, type Typed } from "@/base/figures";
+import { numberOrNone, type Typed } from "@/base/figures";
 import { roundPaise } from "@/base/money";
 import { soleDoctor } from "@/store/clinic/config";
 import type { New } from "@/store/recordList";
@@ -70,7 +70,8 @@ export function tokenFor(
       rbs: numberOrNone(draft.rbs),
       weight: numberOrNone(draft.weight),
     },
-    fee: roundPaise(numberOf(draft.fee)) || practice.fee,
+    // A visit may be free: only an empty field means the usual fee.
+    fee: roundPaise(numberOrNone(draft.fee) ?? practice.fee),
     feePaid: draft.feePaid,
   };
 }
