@@ -190,12 +190,12 @@ test("a long prescription, a certificate and an eye report reach the paper whole
   await days.fill("-3");
   await press("Save & Finalize Document");
   await expect(days).toHaveAttribute("aria-invalid", "true");
-  await days.fill("3");
+  await days.fill("1");
   await expectAccessible(page);
   await press("Save & Finalize Document");
   const [certificate] = await letterhead("Authorized Medical Officer");
   expect(certificate).toContain("Patient: Baby Iyer (0y / female)");
-  expect(certificate).toContain("total medical rest for a duration of 3 days from");
+  expect(certificate).toContain("total medical rest for a duration of 1 day from");
   await expect(page.getByRole("list", { name: "Documents" }).getByRole("listitem")).toHaveCount(2);
   await press("Create Document");
   await choose("Ravi Sharma");

@@ -1,3 +1,4 @@
+import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { joined } from "@/base/dotted";
 import type { ClinicDocument } from "@/store/records/clinic";
@@ -15,7 +16,7 @@ interface DocumentDialogProps {
 
 /** A document under the name of the doctor who signed it, to print. */
 export function DocumentDialog({ paper, practice, onClose }: DocumentDialogProps) {
-  const { certificateDaysRest: daysOfRest, referralToDoctorOrHospital: referredTo, referralReason } = paper;
+  const { certificateDaysRest: daysOfRest = 0, referralToDoctorOrHospital: referredTo, referralReason } = paper;
   const signer = {
     name: paper.clinicName || practice.name,
     doctor: paper.doctorName || "Doctor In-Charge",
@@ -45,9 +46,9 @@ export function DocumentDialog({ paper, practice, onClose }: DocumentDialogProps
         <Statement label="Examination Findings" boxed>
           {paper.clinicalFindings}
         </Statement>
-        {Boolean(daysOfRest) && (
+        {daysOfRest > 0 && (
           <Statement label="Medical Advice" boxed>
-            The patient is advised total medical rest for a duration of <b>{daysOfRest} days</b> from{" "}
+            The patient is advised total medical rest for a duration of <b>{counted(daysOfRest, "day")}</b> from{" "}
             {fmtDate(paper.date)} for clinical recovery.
           </Statement>
         )}
