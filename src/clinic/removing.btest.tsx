@@ -52,7 +52,7 @@ it.each<[keyof typeof BOOKS, Page: ComponentType, label: string, question: strin
     "clinicPrescriptions",
     PrescriptionsPage,
     "Delete prescription",
-    "Remove the prescription of Asha (17 Jul 2026)?",
+    "Remove the prescription of Asha (17 Jul 2026)? What was dispensed for it stays out of stock.",
     'Deleted prescription of 2026-07-17 for "Asha" (Diagnosis: Fever)',
   ],
   [

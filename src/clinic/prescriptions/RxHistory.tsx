@@ -2,7 +2,7 @@ import { FileText } from "lucide-react";
 import { useMemo } from "react";
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
-import { inOneLine } from "@/base/dotted";
+import { inOneLine, joined } from "@/base/dotted";
 import { idOf } from "@/base/lists";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -25,6 +25,7 @@ interface RxHistoryProps {
 export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
   const all = useBiz((state) => state.clinicPrescriptions);
   const deletePrescription = useBiz((state) => state.deletePrescription);
+  const hasStock = useBiz((state) => state.clinicInventory.length > 0);
   const found = useMemo(() => findPrescriptions(all, search), [all, search]);
 
   return (
@@ -65,7 +66,11 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
                 </Btn>
                 <RemoveButton
                   label="Delete prescription"
-                  question={`Remove the prescription of ${rx.patientName} (${fmtDate(rx.date)})?`}
+                  question={joined(
+                    " ",
+                    `Remove the prescription of ${rx.patientName} (${fmtDate(rx.date)})?`,
+                    hasStock && "What was dispensed for it stays out of stock.",
+                  )}
                   onRemove={() => deletePrescription(rx.id)}
                 />
               </>
