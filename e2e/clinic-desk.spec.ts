@@ -84,6 +84,7 @@ test("a morning at the desk: two walk-ins, a patient who returns, a case sheet a
     await expect(baby).toContainText("Fee: ₹500 (Pending)");
     await expect(page.getByText("Next: Token #2 (Ravi Das)")).toBeVisible();
     await expect(page.getByText("₹1,500")).toBeVisible();
+    await expect(page.getByText("3 registered patient visits · ₹500 pending")).toBeVisible();
     await expect(page.getByRole("link", { name: "WhatsApp" })).toHaveAttribute(
       "href",
       /^https:\/\/wa\.me\/915550100101\?/,

@@ -40,6 +40,10 @@ function Centre() {
   const queue = useTodaysQueue();
   const next = queue.waiting.at(0);
   const inside = queue["in-consultation"].at(0);
+  const pending = collections(
+    queue.all.filter(({ feePaid }) => !feePaid),
+    fee,
+  );
   const [isIssuing, setIssuing] = useState(false);
 
   return (
@@ -78,7 +82,11 @@ function Centre() {
             inside?.patientName ?? "Chamber ready for next visit",
           ],
           ["Visits Completed", queue.completed.length, "Prescriptions & visits concluded"],
-          ["Today's Collections", inr(collections(queue.all, fee)), `${queue.all.length} registered patient visits`],
+          [
+            "Today's Collections",
+            inr(collections(queue.all, fee)),
+            inOneLine(`${queue.all.length} registered patient visits`, pending > 0 && `${inr(pending)} pending`),
+          ],
         ]}
       />
       <div className="grid grid-cols-1 items-start gap-4 min-[1200px]:grid-cols-[minmax(0,1fr)_21rem]">
