@@ -26,7 +26,8 @@ const write = ({ biz, state }: CloudDevice, newerLists: BizState["newerLists"]) 
   biz.setState({ newerLists });
   return state.whenStored();
 };
-const visit = (id: string, note: string) => ({ id, note });
+/** Its price is a text, although that of an item is a number. */
+const visit = (id: string, note: string) => ({ id, note, price: "on request" });
 const SECRET = "21000";
 const plan = { id: "p1", text: `Raise Ravi's pay to ${SECRET}` };
 

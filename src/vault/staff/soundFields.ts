@@ -1,4 +1,5 @@
 import { changeEach } from "@/base/lists";
+import { isNewerList } from "@/store/records/document";
 import { type Fields, isFields } from "../journal/journalOps";
 import { KINDS } from "../backup/file/fieldKinds";
 import { FREE_FORM, type Kind } from "../backup/file/kindOf";
@@ -12,7 +13,7 @@ const OTHERS: readonly string[] = [...FREE_FORM, "chatConversations", "chatMessa
  * bill is a lost bill. It follows from the value alone, so it is the same on every device.
  */
 export function soundValue(key: string, value: unknown): unknown {
-  if (OTHERS.includes(key)) return value;
+  if (OTHERS.includes(key) || isNewerList(key)) return value;
   const soundEach = key === "deletedRecords" ? soundNote : key === "staff" ? soundMember : soundRecord;
   return Array.isArray(value) ? changeEach(value, soundEach) : soundEach(value);
 }
