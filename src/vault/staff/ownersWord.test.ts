@@ -2,7 +2,7 @@ import { expect, it, vi } from "vitest";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { firstDevice, ownerDevice } from "@/test/cloud/devices";
 import { storyCloud, syncAll } from "@/test/cloud/stories";
-import { asOwnerSaid } from "./ownersWord";
+import { asOwnerSaid, heardFrom } from "./ownersWord";
 
 const cloud = await storyCloud();
 const bank = (id: string) => ({ id, bankName: "SBI", accountNumber: `11${id}`, ifsc: "SBIN0000001" });
@@ -32,4 +32,13 @@ it("believes nobody on a new device that the owner's word has not reached", () =
   expect(books).toMatchObject({ business: { name: "Sri Traders", upiId: "" }, staff: [{ loginEmail: "", perms: [] }] });
   // The other devices may know better.
   expect(wrong).toEqual([]);
+});
+
+it("keeps what only a newer release has the owner say of a login", () => {
+  const ravi = { id: "st1", name: "Ravi", status: "active", loginEmail: "ravi@sri.in", loginHours: "9-18" } as const;
+  const ownersWord = { "st1 login": { at: 1, v: { loginEmail: "ravi@sri.in", loginHours: "9-18" } } };
+  const books = { business: { ...EMPTY_BUSINESS, ownersWord }, staff: [ravi] };
+  expect(asOwnerSaid(books)).toEqual({ books, wrong: [] });
+  const moved = { ...books, staff: [{ ...ravi, loginEmail: "r@sri.in" }] };
+  expect(heardFrom(books, moved)?.ownersWord?.["st1 login"].v).toEqual({ loginEmail: "r@sri.in", loginHours: "9-18" });
 });

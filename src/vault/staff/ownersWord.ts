@@ -3,7 +3,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { Staff } from "@/store/records/staff";
 import { OWNERS_LOGIN, OWNERS_PAY, OWNERS_PROFILE } from "@/store/ownersFields";
 import { changeEach } from "@/base/lists";
-import { isFields } from "../journal/journalOps";
+import { type Fields, isFields } from "../journal/journalOps";
 import { deepEqual } from "../journal/merge3";
 
 /** All in which the owner has the last word. */
@@ -47,9 +47,12 @@ const UNSAID = {
   payHandle: "",
 } satisfies Partial<Staff>;
 
-function said(member: Staff, fields: readonly (keyof typeof UNSAID)[]) {
-  const set = fields.filter((field) => member[field] && !deepEqual(member[field], UNSAID[field]));
-  return set.length > 0 ? Object.fromEntries(set.map((field) => [field, member[field]])) : undefined;
+/** What a member has of these fields, and of those that only a newer release has put into the owner's `word` of them. */
+function said(member: Staff, fields: readonly (keyof typeof UNSAID)[], word: unknown) {
+  const [has, unsaid]: Fields[] = [{ ...member }, UNSAID];
+  const names = new Set([...fields, ...Object.keys(Object(word))]);
+  const set = [...names].filter((field) => has[field] && !deepEqual(has[field], unsaid[field]));
+  return set.length > 0 ? Object.fromEntries(set.map((field) => [field, has[field]])) : undefined;
 }
 
 /** Somebody else may have written anything there. */
@@ -58,12 +61,13 @@ const accountsIn = ({ bankAccounts }: Business): BankAccount[] =>
 
 /** Each thing that only the owner sets, under a name of its own, as it is in these books. */
 function thingsIn({ business, staff }: Books): Map<string, unknown> {
+  const { ownersWord: word = {} } = business;
   const things = new Map<string, unknown>();
   for (const field of OWNERS_PROFILE) if (field !== "bankAccounts") things.set(field, business[field] || undefined);
   for (const account of accountsIn(business)) things.set(accountName(account), account);
   for (const member of staff) {
-    things.set(loginName(member), said(member, OWNERS_LOGIN));
-    things.set(payName(member), said(member, OWNERS_PAY));
+    things.set(loginName(member), said(member, OWNERS_LOGIN, word[loginName(member)]?.v));
+    things.set(payName(member), said(member, OWNERS_PAY, word[payName(member)]?.v));
   }
   return things;
 }
@@ -137,7 +141,8 @@ export function asOwnerSaid<T extends object>(books: T, own?: Books): { books: T
   );
   const members = changeEach([...staff, ...deleted], (member) => {
     const [login, pay] = [word[loginName(member)]?.v, word[payName(member)]?.v];
-    const isRight = deepEqual(said(member, OWNERS_LOGIN), login) && deepEqual(said(member, OWNERS_PAY), pay);
+    const isRight =
+      deepEqual(said(member, OWNERS_LOGIN, login), login) && deepEqual(said(member, OWNERS_PAY, pay), pay);
     if (isRight && ids.has(member.id)) return member;
     wrong.add(`login, rights or pay of ${member.name}`);
     return { ...member, ...UNSAID, ...(login as object), ...(pay as object) };
