@@ -130,6 +130,15 @@ const EITHER_WAY: Story[] = [
     books: { ...rice({ stock: 3 }), ...returned(0), billMoves: [UNDONE] },
   },
   {
+    what: "goods of a bill moved by what only a newer release does",
+    base: { ...rice({ stock: 5 }), sales: [{ id: "s" }] },
+    devices: [
+      [{ ...rice({ stock: 3 }), sales: [{ id: "s" }], billMoves: [{ ...UNDONE, kind: "lent" }] }],
+      [{ ...rice({ stock: 5 }), sales: [{ id: "s", note: "Paid" }] }],
+    ],
+    books: { ...rice({ stock: 3 }), sales: [{ id: "s", note: "Paid" }], billMoves: [{ ...UNDONE, kind: "lent" }] },
+  },
+  {
     what: "two first deliveries on one order",
     base: supply("open", undefined),
     devices: [[supply("part", 4, { a: [4] })], [supply("part", 6, { b: [6] })]],

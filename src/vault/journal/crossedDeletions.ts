@@ -14,8 +14,23 @@ import { changeInvoicesOf, saleIdOf, showPaidOn } from "./paidAmounts";
 
 const listOf = <T>(draft: Draft, key: string) => (draft.get(key) ?? []) as T[];
 
+/** Where the records were whose deletion a move notes, by its kind. */
+const DELETED_FROM: Record<BillMove["kind"], string | null> = {
+  return: null,
+  returnDeleted: "creditNotes",
+  returnDropped: "creditNotes",
+  saleDeleted: null,
+  purchaseDeleted: null,
+  invoiceDeleted: "invoices",
+  importUndone: null,
+};
+
+/** A move that this release can judge. One of a kind that only a newer release knows stays in the stock as it is. */
 const isMove = (move: BillMove) =>
-  isFields(move?.goods) && Object.values(move.goods).every(isFields) && Array.isArray(move.seen ?? []);
+  isFields(move?.goods) &&
+  Object.hasOwn(DELETED_FROM, move.kind) &&
+  Object.values(move.goods).every(isFields) &&
+  Array.isArray(move.seen ?? []);
 
 /** The bill that a change is about. */
 function billOf({ k, id, v }: JournalOp): unknown {
@@ -74,13 +89,6 @@ function linked(draft: Draft, invoice: Fields): Fields {
   if (draft.find("sales", id).record) return deletedSaleId ? { ...rest, saleId: id } : invoice;
   return saleId ? { ...rest, deletedSaleId: id } : invoice;
 }
-
-/** Where the records were whose deletion these moves note. */
-const DELETED_FROM: Partial<Record<BillMove["kind"], string>> = {
-  invoiceDeleted: "invoices",
-  returnDeleted: "creditNotes",
-  returnDropped: "creditNotes",
-};
 
 /**
  * An invoice that was deleted without its sale stays deleted, and so does a return: a change of it came too late, mostly
