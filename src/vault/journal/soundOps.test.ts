@@ -35,7 +35,9 @@ it.each<[what: string, isTaken: boolean, op: JournalOp]>([
   ["a deletion", true, { k: "invoices", id: "i", d: 1, v: INVOICE }],
   ["the profile without its name", false, { k: "business", f: ["name"], v: {} }],
   ["a counter", true, { k: "invoiceSeq", v: 3, was: 2 }],
-])("takes %s: %s", (_, isTaken, op) => expect(wholeOps([op])).toEqual(isTaken ? [op] : []));
+  ["fields of a setting that this release changes whole", true, { k: "shortcuts", f: ["save"], v: { save: "F2" } }],
+  ["fields of a list", false, { k: "godowns", f: ["g1"], v: [] }],
+])("takes %s: %s", (_, isTaken, op) => expect(wholeOps(soundOps([op]))).toEqual(isTaken ? [op] : []));
 
 it.each<[what: string, op: object]>([
   ["without its items", { k: "creditNotes", id: "cn1", d: 1, v: { id: "cn1" } }],

@@ -2,7 +2,6 @@ import { emptyValue, isSaved } from "@/store/records/document";
 import { changeEach } from "@/base/lists";
 import { LOG } from "../staff/ownerOnly";
 import { type JournalOp, isFields, recordsIn } from "./journalOps";
-import { BY_FIELD } from "./mergeable";
 import { withoutDeep } from "./nesting";
 import { isKindOf, isWhole, wholeValue } from "./wholeRecords";
 
@@ -55,7 +54,7 @@ function isSound(op: unknown): op is JournalOp {
     if (d) return empty === undefined || empty === null;
     // A list with anything else in it would stop every device that opens or merges it.
     const hasRecords = !Array.isArray(v) || k === "linkInboxDone" || v.every(isFields);
-    return hasRecords && isKindOf(k as string, v) && (f === undefined || BY_FIELD.includes(k as string));
+    return hasRecords && isKindOf(k as string, v) && (f === undefined || isFields(v));
   }
   if (!Array.isArray(empty) || typeof id !== "string") return false;
   if (d && v === undefined) return true;
