@@ -185,7 +185,6 @@ export function createDemoClinicState(clinicName: string, doctorName: string) {
         diagnosis: "Flare of osteoarthritis, right knee",
         content: "Examined today for pain and swelling of the right knee.",
         certificateDaysRest: 7,
-        certificateFitDate: inAMonth,
       },
       {
         ...whose(tenzin),

@@ -134,7 +134,6 @@ export interface ClinicDocument {
   clinicalFindings?: string;
   recommendations?: string;
   certificateDaysRest?: number;
-  certificateFitDate?: string;
   referralToDoctorOrHospital?: string;
   referralReason?: string;
   dentalRecord?: ToothFinding[];

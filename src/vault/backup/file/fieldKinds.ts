@@ -83,7 +83,6 @@ const FIELDS: FieldKinds = {
   category: "text",
   certificate: "text",
   certificateDaysRest: "number",
-  certificateFitDate: "text",
   cessRate: "number",
   cheque: "record",
   chiefComplaints: "text",
