@@ -22,10 +22,12 @@ const TABLES = `
     primary key (account, biz_id));
 
   -- Entries up to gone_seq are trimmed or erased. An owner's device is known to hold those up to owner_seq. Where
-  -- customers pay (upi) is as the owner's account has last published it, and sealed.
+  -- customers pay (upi) is as the owner's account has last published it, and sealed. Once a snapshot has come with a
+  -- proof, has_proofs is true.
   create table if not exists businesses (
     id text primary key, owner text not null, kid text, owner_key text, upi text,
-    last_seq bigint not null default 0, gone_seq bigint not null default 0, owner_seq bigint not null default 0);
+    last_seq bigint not null default 0, gone_seq bigint not null default 0, owner_seq bigint not null default 0,
+    has_proofs boolean not null default false);
   create index if not exists businesses_by_owner on businesses (owner);
   create table if not exists members (
     biz_id text, staff_id text, address text not null, key text not null, primary key (biz_id, staff_id));
@@ -40,11 +42,10 @@ const TABLES = `
     iv text not null, data text not null, at bigint not null, primary key (biz_id, seq));
   alter table entries alter data set storage external;
   create index if not exists entries_by_time on entries (at);
+  -- The proof tells that the owner has made it. Only his devices can check that.
   create table if not exists snapshots (
-    biz_id text primary key, seq bigint not null, iv text not null, text_id text not null unique references long_texts);
-  -- That the owner has made it. Only his devices can check that.
-  alter table snapshots add column if not exists proof text;
-  alter table businesses add column if not exists has_proofs boolean not null default false;
+    biz_id text primary key, seq bigint not null, iv text not null, text_id text not null unique references long_texts,
+    proof text);
   create table if not exists tickets (digest text primary key, biz_id text not null, address text, until bigint not null);
 
   create table if not exists activity (
