@@ -17,7 +17,11 @@ interface KindOfNote {
   followsServer?: true;
 }
 
-/** The kinds, from the one that is told apart first to the last, which takes whatever is left. */
+/**
+ * The kinds, from the one that is told apart first to the last, which takes whatever is left. So no record that is kept may
+ * ever get a field that tells another kind, and a new kind needs an id that no record has: former releases take it for a
+ * bill.
+ */
 const KINDS = {
   "restored file": { isIt: ({ id }) => id === RESTORED },
   "settled party": { isIt: ({ id }) => typeof id === "string" && id.startsWith(SETTLED), followsServer: true },

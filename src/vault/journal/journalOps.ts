@@ -2,7 +2,7 @@
  * One change of a business document. The field names are part of what is stored and sent to other devices.
  *
  * - setting removed `{k, d}`, setting changed `{k, v}`, for those that are merged also `was`, for profile and preferences `f`, and `was` of the profile's lists
- * - record removed `{k, id, d}`, where it can hold payments also `i` and `v` as it was; added `{k, id, i, v}`, changed `{k, id, i, v, f}` and `was`, with a long log also `u`
+ * - record removed `{k, id, d}`, where it can hold payments or goods also `i` and `v` as it was; added `{k, id, i, v}`, changed `{k, id, i, v, f}` and `was`, with a long log also `u`
  * - list reordered `{k, o}`
  */
 export interface JournalOp {
