@@ -131,6 +131,12 @@ it.each<[ImportKind, string[], object, object?]>([
     { name: 1, phone: 2, balance: 3 },
     { headerRow: -1 },
   ],
+  [
+    "parties",
+    ["Sri|9893011111|1500.00 Dr", "Om||640.00 Dr", "Ravi|9893022222|200.00 Cr"],
+    { name: 0, phone: 1, balance: 2 },
+    { headerRow: -1 },
+  ],
 ])("finds the columns of %s in %j", (kind, rows, map, more = {}) => {
   expect(detectHeader(gridOf(...rows), kind)).toMatchObject({ headerRow: 0, ...more });
   expect(detectHeader(gridOf(...rows), kind).map).toEqual(map);

@@ -20,8 +20,9 @@ export interface HeaderGuess {
   preset?: Preset;
 }
 
-/** A year is no figure. */
-const isFigure = (text: string) => /^[\d.,]{3,}$/.test(text) && !/^20\d\d$/.test(text);
+/** A year is no figure, but "640 Dr" is one, and does not name the column of the debits. */
+const isFigure = (text: string) =>
+  (/^[\d.,]{3,}$/.test(text) && !/^20\d\d$/.test(text)) || parseNum(text).side !== undefined;
 const filledIn = (cells: Cells) => cells.filter(Boolean).length;
 
 /** Joins two rows of headings. A title stands over all columns up to the next one. */
