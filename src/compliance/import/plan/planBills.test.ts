@@ -99,6 +99,16 @@ it("rows with the same number, date and amount are one bill, but for those witho
   expect(dues()).toEqual([["Ram", 680]]);
 });
 
+it.each(["Total,,", ",Grand Total,", "Total for April,,"])(
+  "the total of a register is no bill of its last party: %s",
+  (total) => {
+    const { bringIn, dues } = testShop({});
+    const file = `Date,Bill no,Party,Balance\n1-12-2026,1,Om,300\n2-12-2026,2,Ram,500\n${total},800`;
+    expect(bringIn("bills", file)).toMatchObject({ added: 2, notes: [] });
+    expect(dues()).toEqual([["Ram", 500], ["Om", 300]]); // prettier-ignore
+  },
+);
+
 it("bills of a new customer are in one khata, though only some have his phone", () => {
   const { bringIn, dues } = testShop({});
   const rows = ["Ram,9800000147,500", "Ram,,200", "Ram,9800000258,90", "Shri Ram,9800000147,10"];

@@ -2,7 +2,7 @@ import type { Cells, Grid } from "@/documents/sheets/grid";
 import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
 import type { HeaderGuess } from "../columns/detectHeader";
 import { MOST_COLUMNS } from "../columns/matchColumns";
-import { kindOfRow } from "../columns/rowKinds";
+import { kindOfRow, saysTotal } from "../columns/rowKinds";
 import { quoted } from "../questions";
 
 /** What is said of a row that could not be taken as it stands. */
@@ -62,7 +62,9 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
     isLong(cells) &&
     cells.some((text, column) => /^\d{1,3}$/.test(text) && /^\d{2,3}(?:\.\d+)?$/.test(cells[column + 1] ?? ""));
   const sectionAt = below.reduce((wide, [, cells]) => Math.max(wide, cells.length), width);
-  const isBill = (cells: Cells) => [map.billNo, map.date].some((column) => column !== nameAt && cells[column ?? -1]);
+  // The total of a register says so below its dates or its numbers.
+  const isBill = (cells: Cells) =>
+    [map.billNo, map.date].some((column) => column !== nameAt && cells[column ?? -1] && !saysTotal(cells[column!]));
   // The party of a bill may stand above it in the column of the numbers.
   const nameIn = (cells: Cells) => (map.billNo === nameAt && isBill(cells) ? "" : (cells[nameAt] ?? ""));
   const rows: ListRow[] = [];
