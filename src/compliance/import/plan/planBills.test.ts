@@ -109,6 +109,15 @@ it.each(["Total,,", ",Grand Total,", "Total for April,,"])(
   },
 );
 
+it("bills without a number are known by their day, since many owe the same each month", () => {
+  const { bringIn, dues } = testShop({});
+  const april = "Party,Date,Amount\nRam,1-4-2026,5000";
+  bringIn("bills", april);
+  expect(bringIn("bills", `${april}\nRam,1-5-2026,5000`)).toMatchObject({ added: 1, updated: 1 });
+  expect(bringIn("bills", "Party,Amount\nRam,5000")).toMatchObject({ added: 0, updated: 1 });
+  expect(dues()).toEqual([["Ram", 10000]]);
+});
+
 it("bills of a new customer are in one khata, though only some have his phone", () => {
   const { bringIn, dues } = testShop({});
   const rows = ["Ram,9800000147,500", "Ram,,200", "Ram,9800000258,90", "Shri Ram,9800000147,10"];

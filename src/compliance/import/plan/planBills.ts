@@ -150,12 +150,13 @@ function partOfOldBalance(
 function billsIn(shop: Shop, read: readonly ParsedBill[], today: string): (bill: ParsedBill) => boolean {
   const numberOf = billNumbers(shop);
   function marksOf(sale: Sale): string[] {
-    const imported = `note|${sale.note ?? ""}|${sale.amount}`;
-    if (sale.mode !== "credit") return [imported];
+    const note = `note|${sale.note ?? ""}|${sale.amount}`;
+    const imported = [note, `${note}|${sale.date}`];
+    if (sale.mode !== "credit") return imported;
     const number = withoutZeros(asCode(cleanCell(numberOf(sale))));
     return number
-      ? [imported, `no|${number}`, `no|${sale.date}|${number}`]
-      : [imported, `open|${sale.date}|${saleBalance(sale)}`];
+      ? [...imported, `no|${number}`, `no|${sale.date}|${number}`]
+      : [...imported, `open|${sale.date}|${saleBalance(sale)}`];
   }
   const parties = new Set(read.map(({ name }) => partyKey(name)));
   const known = new Set<string>();
@@ -166,7 +167,8 @@ function billsIn(shop: Shop, read: readonly ParsedBill[], today: string): (bill:
 
   return ({ name, date, billNo, amount }) =>
     [
-      `note|${oldBillNote(billNo)}|${amount}`,
+      // Without a number, that of another day is another bill: many owe the same each month.
+      `note|${oldBillNote(billNo)}|${amount}${billNo || date === today ? "" : `|${date}`}`,
       billNo ? `no|${date === today ? "" : `${date}|`}${withoutZeros(billNo)}` : `open|${date}|${amount}`,
     ].some((mark) => known.has(`${partyKey(name)}|${mark}`));
 }
