@@ -27,7 +27,7 @@ export interface PlannedBills extends Pick<ImportBatch, "sales" | "contacts"> {
 
 /** What a list of unpaid bills would write. */
 export function planBills(read: readonly ParsedBill[], { shop, today, asking, notes }: Planning): PlannedBills {
-  const isKnown = billsIn(shop, read, today);
+  const findKnown = billsIn(shop, read, today);
   const seen = new Set<string>();
   let inBooks = 0;
   const bills = read.filter((bill) => {
@@ -37,9 +37,14 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
     if (amount <= 0) return false;
     // A register has a row for each item of a bill. Without a number, like bills are several.
     const mark = JSON.stringify([partyKey(name), billNo, date, amount, paid]);
+    const known = findKnown(bill);
     if (billNo && seen.has(mark)) remark(notes, bill, "Same bill as in a row above, taken once", amount);
-    else if (isKnown(bill)) inBooks++;
-    else return Boolean(seen.add(mark));
+    else if (!known) return Boolean(seen.add(mark));
+    else {
+      inBooks++;
+      if (!known.some(({ sale }) => [sale.amount, saleBalance(sale)].includes(amount)))
+        remark(notes, bill, "Already in with another amount, which stays", amount);
+    }
     return false;
   });
 
@@ -144,10 +149,14 @@ function partOfOldBalance(
 }
 
 /**
- * Knows a bill that was imported before, and one that was made here and comes back in an exported list. A list without
+ * Finds a bill that was imported before, and one that was made here and comes back in an exported list. A list without
  * dates has given each of its bills the day of its import, so there the number alone tells.
  */
-function billsIn(shop: Shop, read: readonly ParsedBill[], today: string): (bill: ParsedBill) => boolean {
+function billsIn(
+  shop: Shop,
+  read: readonly ParsedBill[],
+  today: string,
+): (bill: ParsedBill) => { sale: Sale }[] | undefined {
   const numberOf = billNumbers(shop);
   function marksOf(sale: Sale): string[] {
     const note = `note|${sale.note ?? ""}|${sale.amount}`;
@@ -159,16 +168,19 @@ function billsIn(shop: Shop, read: readonly ParsedBill[], today: string): (bill:
       : [...imported, `open|${sale.date}|${saleBalance(sale)}`];
   }
   const parties = new Set(read.map(({ name }) => partyKey(name)));
-  const known = new Set<string>();
-  for (const [name, sales] of groupBy(shop.sales, (sale) => sale.customer)) {
+  const held = [...groupBy(shop.sales, (sale) => sale.customer)].flatMap(([name, sales]) => {
     const key = partyKey(name);
-    if (parties.has(key)) for (const mark of sales.flatMap(marksOf)) known.add(`${key}|${mark}`);
-  }
+    const theirs = parties.has(key) ? sales : [];
+    return theirs.flatMap((sale) => marksOf(sale).map((mark) => ({ mark: `${key}|${mark}`, sale })));
+  });
+  const known = groupBy(held, ({ mark }) => mark);
 
   return ({ name, date, billNo, amount }) =>
     [
       // Without a number, that of another day is another bill: many owe the same each month.
       `note|${oldBillNote(billNo)}|${amount}${billNo || date === today ? "" : `|${date}`}`,
       billNo ? `no|${date === today ? "" : `${date}|`}${withoutZeros(billNo)}` : `open|${date}|${amount}`,
-    ].some((mark) => known.has(`${partyKey(name)}|${mark}`));
+    ]
+      .map((mark) => known.get(`${partyKey(name)}|${mark}`))
+      .find(Boolean);
 }
