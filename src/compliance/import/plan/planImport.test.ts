@@ -265,10 +265,12 @@ describe("a balance", () => {
 
   it("of nothing, or an advance, ends an old due; an empty one says nothing", () => {
     const names = ["Paid", "Ahead", "Blank"];
-    const { bringIn, shop, dues } = testShop({
+    const { plan, bringIn, shop, dues } = testShop({
       contacts: [...names, "New"].map((name) => aParty({ name, phone: "", openingBalance: name === "New" ? 0 : 500 })),
     });
-    const { notes } = bringIn("parties", "Name,Balance\nPaid,0.00\nAhead,200 Cr\nBlank,\nNew,0\nNewer,0");
+    const file = "Name,Balance\nPaid,0.00\nAhead,200 Cr\nBlank,\nNew,0\nNewer,0";
+    expect(plan("parties", file, [], "skip").notes.map(({ msg }) => msg)).not.toContain(REPLACED);
+    const { notes } = bringIn("parties", file);
     expect(notes).toEqual([
       { row: 2, msg: REPLACED, lost: 500, name: "Paid" },
       { row: 3, msg: "Advance / credit balance left out", lost: 200, name: "Ahead" },

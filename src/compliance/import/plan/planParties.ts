@@ -33,7 +33,7 @@ function withOwnPhones(parties: readonly ParsedParty[], notes: RowNote[]): Parse
 export function planParties(
   read: readonly ParsedParty[],
   kind: "parties" | "suppliers",
-  { map, shop, today, asking, notes }: Planning,
+  { map, mode, shop, today, asking, notes }: Planning,
 ): Written<Contact>[] {
   const accounts = kind === "parties" ? customersOf(shop, today) : suppliersOf(shop, today);
   function matchAll(parties: readonly ParsedParty[]) {
@@ -76,7 +76,7 @@ export function planParties(
       delete patch.openingBalance;
       if (balance !== known.openingBalance && balance !== accounts.dueOf(known))
         note("Has bills or payments here, balance left out", balance);
-    } else if (known.openingBalance && balance !== undefined && balance !== known.openingBalance)
+    } else if (mode === "update" && known.openingBalance && balance !== undefined && balance !== known.openingBalance)
       // The lists of two shops may each have a part of what the party owes.
       note("Replaces the balance in the app", known.openingBalance);
     return { row, known, patch };
