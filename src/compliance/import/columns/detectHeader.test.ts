@@ -124,6 +124,8 @@ it.each<[ImportKind, string[], object, object?]>([
     { headerRow: 2 },
   ],
   ["parties", ["Party Name|City", "Ravi|Pune"], { name: 0, address: 1 }],
+  ["parties", ["S. No.|Name|Number", "1|Ravi|9800000147"], { name: 1, phone: 2 }],
+  ["parties", ["Sr.No.|Name|Due", "1|Ravi|500"], { name: 1, balance: 2 }],
   ["parties", ["Name|Balance|X", "Sri|500|Dr", "Om|300|Cr"], { name: 0, balance: 1, side: 2 }],
   [
     "parties",

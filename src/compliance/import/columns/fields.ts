@@ -34,8 +34,9 @@ export interface ImportField {
   aliases: readonly string[];
 }
 
+/** "num" is short, so it is a heading of its own and not a part of "S. No.". */
 const PHONE =
-  "phone | Phone | mobile, mobile no, mobile number, phone, phone no, phone number, contact, contact no, contact number, whatsapp, whatsapp no, cell, mob no, mob, number";
+  "phone | Phone | mobile, mobile no, mobile number, phone, phone no, phone number, contact, contact no, contact number, whatsapp, whatsapp no, cell, mob no, mob, num";
 const GSTIN = "gstin | GSTIN | gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in";
 const ADDRESS = "address | Address | address, billing address, address 1, city, area, village, station";
 const DEBIT =
