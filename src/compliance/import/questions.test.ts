@@ -95,6 +95,7 @@ describe("rows of several kinds", () => {
       ["All others", "Part paid"],
       "Blue, Sri",
     ],
+    ["parties", "Name,Balance,D/C\nRaju,450,D\nSalim,200,C", ["D: 1 row, ₹450", "C: 1 row, ₹200"], ["D: "], "Raju"],
     [
       "parties",
       "Name,Type,Due\nRaju,Customer,450\nMills,Supplier,",

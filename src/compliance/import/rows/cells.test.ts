@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { parseNum } from "@/documents/sheets/values";
 import { normName, normPhone, parseBillDate, parseGstRate } from "./cells";
+import { readParty } from "./records";
 
 describe("a cell", () => {
   const DAY = "2026-10-05";
@@ -109,4 +110,13 @@ describe("a cell", () => {
   ])("is read as %s", (_, read, cases) => {
     expect(Object.fromEntries(Object.keys(cases).map((text) => [text, read(text)]))).toStrictEqual(cases);
   });
+});
+
+it.each([
+  ["D", 500],
+  ["Credit", -500],
+  ["Cr.", -500],
+])("a balance is on the side that a column beside it names as %s", (side, balance) => {
+  const row = { row: 2, name: "Om", cells: ["Om", "500", side] };
+  expect(readParty(row, "parties", { name: 0, balance: 1, side: 2 }, []).balance).toBe(balance);
 });

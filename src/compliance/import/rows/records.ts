@@ -2,7 +2,7 @@ import { cleanGstin } from "@/base/gstin";
 import { inr, roundPaise } from "@/base/money";
 import { latinDigits } from "@/base/typed";
 import { unitOf } from "@/documents/sheets/unitWords";
-import { dateReader, type Figure, parseNum } from "@/documents/sheets/values";
+import { dateReader, type Figure, parseNum, sideOf } from "@/documents/sheets/values";
 import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
 import { roundQty4 } from "@/store/sales/returns";
@@ -56,9 +56,9 @@ function rowReader(row: ListRow, kind: ImportKind, map: ColumnMap, notes: RowNot
     const text = cell(key);
     if (!text) return {};
     const isOwed = ["balance", "amount", "debit", "credit"].includes(key);
-    const side = key === "balance" || key === "amount" ? cell("side") : "";
+    const side = key === "balance" || key === "amount" ? sideOf(cell("side")) : undefined;
     const isOdd = isOwed && WORD_BEHIND.test(text);
-    const read = isOdd ? {} : parseNum(side && !/[a-z]/i.test(text) ? `${text} ${side}` : text);
+    const read = isOdd ? {} : parseNum(side && !/[a-z]/i.test(text) ? `${text} ${side[0]}r` : text);
     if (read.n === undefined && text !== "-") {
       const { label } = IMPORT_FIELDS[kind].find((field) => field.key === key)!;
       warn(`${label} "${text}" not understood`, true);
