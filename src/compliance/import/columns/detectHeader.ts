@@ -20,9 +20,13 @@ export interface HeaderGuess {
   preset?: Preset;
 }
 
-/** A year is no figure, but "640 Dr" is one, and does not name the column of the debits. */
-const isFigure = (text: string) =>
-  (/^[\d.,]{3,}$/.test(text) && !/^20\d\d$/.test(text)) || parseNum(text).side !== undefined;
+/** A bare number. A year, a tax rate or a size may be a heading. */
+function isNumber(text: string): boolean {
+  const { n, unit, otherUnit } = parseNum(text);
+  return n !== undefined && !unit && !otherUnit && !/^20\d\d$|%/.test(text);
+}
+/** An amount, as no heading has it: "500", "640 Dr". */
+const isFigure = (text: string) => /[\d.,]{3}|\p{L}/u.test(text) && isNumber(text);
 const filledIn = (cells: Cells) => cells.filter(Boolean).length;
 
 /** Joins two rows of headings. A title stands over all columns up to the next one. */
@@ -44,8 +48,8 @@ function headingsAt(grid: Grid, row: number, kind: ImportKind): Found {
   let best: Found | undefined;
   for (let top = row; top >= 0 && top > row - ROWS_OF_ONE; top--) {
     const rows = grid.slice(top, row + 1);
-    // A title of the page stands alone in its row.
-    if (top < row && filledIn(rows[0]) < 2) break;
+    // A title of the page stands alone in its row, and what has numbers is a record.
+    if (top < row && (filledIn(rows[0]) < 2 || rows.some((cells) => cells.some(isNumber)))) break;
     const headings = rows.reduce(joinRows);
     // What stands under a title has no heading without it: "In" below "Stock".
     const isUnderTitle = rows.slice(1).some((cells, at) => cells.some((text, column) => text && !rows[at][column]));
@@ -55,8 +59,11 @@ function headingsAt(grid: Grid, row: number, kind: ImportKind): Found {
     const normalised = lowest.map(normHeader);
     const preset = detectPreset(normalised);
     const map = withOverrides(matchColumns(headings, kind), normalised, kind, preset);
-    const fields = Object.keys(map).length + (nameColumn(map, kind) === undefined ? 0 : 2);
-    const score = fields + (top === row ? 0 : isUnderTitle ? 0.5 : -0.5);
+    const nameAt = nameColumn(map, kind) ?? -1;
+    const fields = Object.keys(map).length + (nameAt < 0 ? 0 : 2);
+    // What stands under the heading of the names is one.
+    const hasName = rows.filter((cells) => cells[nameAt]).length > 1;
+    const score = fields + (top === row ? 0 : isUnderTitle && !hasName ? 0.5 : -0.5);
     if (!best || score > best.score) best = { headerRow: row, headings, map, preset, score };
   }
   return best!;
