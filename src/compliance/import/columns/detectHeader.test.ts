@@ -133,6 +133,7 @@ it.each<[ImportKind, string[], object, object?]>([
     { name: 1, phone: 2, balance: 3 },
     { headerRow: -1 },
   ],
+  ["parties", ["Balance on 31/3/2026", "1|Sri|700", "2|Om|500"], { name: 1, balance: 2 }],
   ["items", ["|Item|Qty|Rate", "1|Lux|5|40", "2|Dove|7|55"], { name: 1, stock: 2, price: 3 }],
   ["parties", ["Party Name||Address", "Sri|Bakery|Pune", "Om|Cafe|Wakad"], { name: 0, address: 2 }],
   ["parties", ["Particulars|Route|Balance", "Sri||₹ 500", "City Medical|Pune|-₹ 90"], { name: 0, balance: 2 }],

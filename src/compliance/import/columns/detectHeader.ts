@@ -71,7 +71,7 @@ function headingsAt(grid: Grid, row: number, kind: ImportKind): Found {
 
 /** The columns below a row that the user picked. One that holds but a title, or -1 for none, leaves them without headings. */
 export function headerAt(grid: Grid, headerRow: number, kind: ImportKind): HeaderGuess {
-  const isBare = headerRow < 0 || (filledIn(grid[headerRow]) < 2 && headingsAt(grid, headerRow, kind).score < 1);
+  const isBare = headerRow < 0 || (filledIn(grid[headerRow]) < 2 && headingsAt(grid, headerRow, kind).score < 3);
   const { map, headings, preset } = isBare ? { map: {}, headings: [] } : headingsAt(grid, headerRow, kind);
   const rows = grid.slice(headerRow + 1);
   const told = withToldByCells(map, rows, kind, isBare);
