@@ -139,7 +139,7 @@ it.each<[ImportKind, string[], object, object?]>([
   ["parties", ["Particulars|Route|Balance", "Sri||₹ 500", "City Medical|Pune|-₹ 90"], { name: 0, balance: 2 }],
   [
     "parties",
-    ["Sri|9893011111|1500.00 Dr", "Om||640.00 Dr", "Ravi|9893022222|200.00 Cr"],
+    ["Sri|9893011111|1500.00 Dr", "Om||0 Dr", "Ravi|9893022222|200.00 Cr"],
     { name: 0, phone: 1, balance: 2 },
     { headerRow: -1 },
   ],

@@ -25,8 +25,8 @@ function isNumber(text: string): boolean {
   const { n, unit, otherUnit } = parseNum(text);
   return n !== undefined && !unit && !otherUnit && !/^20\d\d$|%/.test(text);
 }
-/** An amount, as no heading has it: "500", "640 Dr". */
-const isFigure = (text: string) => /[\d.,]{3}|\p{L}/u.test(text) && isNumber(text);
+/** An amount, as no heading has it: "500", "640 Dr", "₹ 0". But shoes have columns 6, 7 and 8. */
+const isFigure = (text: string) => isNumber(text) && !/^\d\d?$/.test(text);
 const filledIn = (cells: Cells) => cells.filter(Boolean).length;
 
 /** Joins two rows of headings. A title stands over all columns up to the next one. */
