@@ -49,6 +49,14 @@ describe("rows that may be sums or titles", () => {
     expect([asked(kind, file), testShop({}).plan(kind, file).lines.length]).toEqual([[], count]);
   });
 
+  it.each(["31-12-2026,,,800", ",2,,800"])("are asked about below a register with a date or a number: %s", (total) => {
+    const file = `Date,Bill no,Party,Due\n1-12-2026,1,Om,300\n2-12-2026,2,Ram,500\n${total}`;
+    expect(asked("bills", file)[0].slice(0, 2)).toEqual(["Do these belong to the list?", "Leave out “Ram” ₹800"]);
+    const { bringIn, dues } = testShop({});
+    bringIn("bills", file, ["Leave out"]);
+    expect(dues()).toEqual([["Ram", 500], ["Om", 300]]); // prettier-ignore
+  });
+
   it("are no customers with a phone, be they by chance the sum of their neighbours, or called “Total”", () => {
     expect(asked("parties", "Name,Phone,Due\nRaju,9111111111,500\nOm,9222222222,300\nSri,9333333333,200")).toEqual([]);
     expect(asked("parties", "Name,Phone,Due\nRaju,,500\nTotal Gas,9222222222,300")).toEqual([]);

@@ -25,6 +25,8 @@ interface Figured {
 
 const DETAILS = ["phone", "gstin", "email", "sku", "barcode", "hsn", "price", "mrp", "billNo", "date"] as const;
 const hasDetails = ({ cells }: ListRow, map: ColumnMap) => DETAILS.some((key) => cells[map[key] ?? -1]);
+/** The party of a bill may stand only above it. */
+const isNamedAbove = ({ name, cells }: ListRow) => !cells.includes(name);
 
 /** No sum is looked for over more rows. */
 const LONGEST_GROUP = 500;
@@ -95,7 +97,8 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
     }
     // More rows below make it the total of a part.
     total = undefined;
-    if (saysTotal(name)) doubtful.push(row);
+    // Below a register, it may only have a date, or the number of its bills.
+    if (saysTotal(name) || (isSum && rows.length > 1 && isNamedAbove(row))) doubtful.push(row);
     rows.push(row);
     ofAll = roundPaise(ofAll + own);
     ofGroup = roundPaise(ofGroup + own);
@@ -155,7 +158,7 @@ export function withoutSums(
   const isLeft = new Set(rows);
   const groups = [...doubtful, 2 * bare.length < rows.length ? bare : []];
   const shown = sumShown({ kind, map });
-  const open = groups.map((some) => some.filter((row) => !hasDetails(row, map)));
+  const open = groups.map((some) => some.filter((row) => isNamedAbove(row) || !hasDetails(row, map)));
   for (const some of open) {
     const named = some
       .filter((row) => isLeft.has(row))
