@@ -154,6 +154,10 @@ it("finds the columns below a row that the user picks, also where its titles sta
     headings: ["Item", "Stock Opening", "Stock Closing"],
     map: { name: 0, stock: 2 },
   });
+  expect(headerAt(gridOf("Party Name|Balance", "(1)|(2)", "Sri|50"), 1, "parties").map).toEqual({
+    name: 0,
+    balance: 1,
+  });
   expect(headerAt(grid, -1, "items")).toMatchObject({ headings: [], map: { name: 0 } });
 });
 

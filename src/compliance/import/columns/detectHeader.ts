@@ -20,10 +20,10 @@ export interface HeaderGuess {
   preset?: Preset;
 }
 
-/** A bare number. A year, a tax rate or a size may be a heading. */
+/** A bare number. A year, a tax rate or a column's own number, "(1)", may be a heading. */
 function isNumber(text: string): boolean {
   const { n, unit, otherUnit } = parseNum(text);
-  return n !== undefined && !unit && !otherUnit && !/^20\d\d$|%/.test(text);
+  return n !== undefined && !unit && !otherUnit && !/^20\d\d$|%|^\(\d\d?\)$/.test(text);
 }
 /** An amount, as no heading has it: "500", "640 Dr", "₹ 0". But shoes have columns 6, 7 and 8. */
 const isFigure = (text: string) => isNumber(text) && !/^\d\d?$/.test(text);
