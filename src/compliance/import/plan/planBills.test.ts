@@ -120,11 +120,13 @@ it("bills without a number are known by their day, since many owe the same each 
 
 it("a bill that is in the books keeps its amount, and the page names the one of the file", () => {
   const { bringIn, dues } = testShop({});
-  const file = "Party,Bill no,Date,Amount\nRam,7,1-4-2026,5000\nOm,8,1-4-2026,300";
+  const file = "Party,Bill no,Date,Amount,Paid\nRam,7,1-4-2026,5000,\nOm,8,1-4-2026,300,100";
   bringIn("bills", file);
+  expect(bringIn("bills", file)).toMatchObject({ added: 0, updated: 2, losses: [] });
   const losses = ["Already in with another amount, which stays: “Ram”, ₹3,000."];
-  expect(bringIn("bills", file.replace("5000", "3000"))).toMatchObject({ added: 0, updated: 2, losses });
-  expect(dues()).toEqual([["Om", 300], ["Ram", 5000]]); // prettier-ignore
+  for (const less of ["3000,", "5000,2000"])
+    expect(bringIn("bills", file.replace("5000,", less))).toMatchObject({ added: 0, updated: 2, losses });
+  expect(dues()).toEqual([["Om", 200], ["Ram", 5000]]); // prettier-ignore
 });
 
 it("bills of a new customer are in one khata, though only some have his phone", () => {

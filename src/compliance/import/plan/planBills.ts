@@ -3,7 +3,7 @@ import { groupBy, sumOf } from "@/base/lists";
 import { counted } from "@/base/counted";
 import { inr, roundPaise } from "@/base/money";
 import { cleanCell } from "@/documents/sheets/grid";
-import { openingDue, saleBalance } from "@/store/parties/dues";
+import { openingDue, saleBalance, sumPaid } from "@/store/parties/dues";
 import { isNobody, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
@@ -42,8 +42,9 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
     else if (!known) return Boolean(seen.add(mark));
     else {
       inBooks++;
-      if (!known.some(({ sale }) => [sale.amount, saleBalance(sale)].includes(amount)))
-        remark(notes, bill, "Already in with another amount, which stays", amount);
+      const left = roundPaise(amount - (paid ?? 0));
+      if (!known.some(({ sale }) => [leftAtFirst(sale), saleBalance(sale)].includes(left)))
+        remark(notes, bill, "Already in with another amount, which stays", left);
     }
     return false;
   });
@@ -78,6 +79,10 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
     known: inBooks,
   };
 }
+
+/** What was due on a bill when it came into the books. */
+const leftAtFirst = ({ amount, payments = [] }: Sale) =>
+  roundPaise(amount - sumPaid(payments.filter(({ note }) => note === PAID_BEFORE_IMPORT)));
 
 const partyKey = (name: string) => normName(name) || nameKey(name);
 
