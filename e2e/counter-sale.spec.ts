@@ -66,7 +66,7 @@ test.describe("with one thumb", () => {
     await page.getByRole("tab", { name: "Sales" }).tap();
     await expect(page.getByRole("list", { name: "Sales" })).toContainText(/CreditPaid ₹242.*Collected · .* \(UPI\)/);
     expect(await store.evaluate((biz) => biz.getState().sales)).toMatchObject([
-      { amount: 242, cost: 200, qty: 3, collectedMode: "UPI", lines: [{ name: "Toor Dal" }, { name: "Item" }] },
+      { amount: 242, cost: 200, qty: 3, collectedMode: "upi", lines: [{ name: "Toor Dal" }, { name: "Item" }] },
     ]);
   });
 

@@ -13,7 +13,7 @@ import { saleBalance } from "@/store/parties/dues";
 import { useBiz } from "@/store/useBiz";
 import { useSale } from "./useSale";
 
-/** Marks all that is open on a credit sale as paid today. */
+/** Takes all that is open on a credit sale as paid today. */
 export function CreditCollectDialog({ saleId, onClose }: { saleId: string; onClose: () => void }) {
   const t = useT();
   const sale = useSale(saleId);
@@ -24,7 +24,7 @@ export function CreditCollectDialog({ saleId, onClose }: { saleId: string; onClo
   const due = useHeld(sale ? saleBalance(sale) : 0, busy);
 
   const write = () => {
-    useBiz.getState().updateSale(saleId, { collected: true, collectedMode: mode, collectedDate: todayISO() });
+    useBiz.getState().addSalePayment(saleId, { date: todayISO(), amount: due, mode: mode.toLowerCase() });
     return true;
   };
   return (

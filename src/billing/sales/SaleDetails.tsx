@@ -24,7 +24,8 @@ export function SaleDetails({ sale, profit }: { sale: Sale; profit: number }) {
   if (sale.note) facts.push([t("note"), sale.note]);
   if (sale.mode === "credit") {
     const { collectedDate: date, collectedMode: mode } = sale;
-    const collected = t("collected_word") + (date ? ` · ${fmtDate(date)}` : "") + (mode ? ` (${mode})` : "");
+    const collected =
+      t("collected_word") + (date ? ` · ${fmtDate(date)}` : "") + (mode ? ` (${mode.toUpperCase()})` : "");
     if (saleBalance(sale) > 0) facts.push([t("status"), t("pending"), "neg"]);
     // Nothing was collected of goods that came back before they were paid.
     else if (sale.collected) facts.push([t("status"), collected, "pos"]);

@@ -6,7 +6,7 @@ import { Toaster } from "@/kit/Toaster";
 import { handlerOf } from "@/navigation/useShortcut";
 import type { CatalogueHit } from "@/store/stock/catalogue";
 import { platform, useBiz } from "@/store/useBiz";
-import { aCreditNote, aParty, aProduct, aSale } from "@/test/builders";
+import { aCreditNote, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { typeEvery } from "@/test/typeEvery";
 import type { BarcodeScannerProps } from "../shared/BarcodeScanner";
@@ -99,6 +99,22 @@ it("reminds a party at its present number, whatever number is on the bill", asyn
   await expect
     .element(page.getByRole("link", { name: "Remind" }))
     .toHaveAttribute("href", expect.stringContaining("/919800000002?"));
+});
+
+it("collects a bill by a payment like any other, which the activity log takes back", async () => {
+  const payments = [aPayment({ amount: 100.5, mode: "cash" })];
+  open({ sales: [aSale({ customer: "Meena", mode: "credit", amount: 240, payments })] });
+  await page.getByRole("tab", { name: "Credit (₹139.50)" }).click();
+  await button(/^Meena/).click();
+  await button("Mark collected").click();
+  await page.getByRole("dialog").getByRole("button", { name: "UPI", exact: true }).click();
+  await button("Mark collected via UPI").click();
+  await expect.element(page.getByRole("tab", { name: "Credit (₹0)" })).toBeVisible();
+
+  const { sales, auditLogs, undoActivity } = useBiz.getState();
+  expect(sales[0].payments).toMatchObject([{ amount: 100.5 }, { amount: 139.5, mode: "upi" }]);
+  expect(undoActivity(auditLogs[0].id)).toBe(null);
+  await expect.element(page.getByRole("tab", { name: "Credit (₹139.50)" })).toBeVisible();
 });
 
 it("finds the goods of a large shop by typing, and never a service", async () => {
