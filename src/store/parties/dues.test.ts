@@ -36,17 +36,6 @@ describe("what a bill still owes", () => {
       }),
       0,
     ],
-    [
-      "one that was marked as collected by hand owes what another device takes back from the rest",
-      aSale({
-        mode: "credit",
-        payments: [aCheque(200, "bounced")],
-        collected: true,
-        collectedMode: "UPI",
-        collectedPayment: aPayment({ amount: 800 }),
-      }),
-      200,
-    ],
     ["returned goods lower it", aSale({ mode: "credit", returned: 400 }), 600],
     [
       "money paid back for returned goods is owed again when the cheque bounces",

@@ -1,5 +1,3 @@
-import { todayISO } from "@/base/dates";
-import { uid } from "@/base/ids";
 import { roundPaise } from "@/base/money";
 import type { Contact } from "../records/parties";
 import type { CreditNote, Payment, Sale } from "../records/sales";
@@ -21,33 +19,26 @@ export function saleWorth(sale: Sale): number {
 }
 
 /** Whether a bill was marked as collected by hand ("Cash"), and not closed by a payment, which leaves its mode there ("cash"). */
-function isByHand({ collected, collectedPayment, collectedMode, payments }: Sale): boolean {
-  if (!collected || collectedPayment || !collectedMode) return Boolean(collected);
+function isByHand({ collected, collectedMode, payments }: Sale): boolean {
+  if (!collected || !collectedMode) return Boolean(collected);
   return !payments?.some(({ mode }) => mode === collectedMode);
 }
 
 /** What payments and returns leave open on a bill. */
 const openOn = (sale: Sale) => Math.max(0, roundPaise(saleWorth(sale) - sumPaid(sale.payments)));
 
-/** What was paid on a bill when it was marked as collected. */
-export function collectedByHand(sale: Sale): number {
-  if (!isByHand(sale)) return 0;
-  return sale.collectedPayment ? Math.min(openOn(sale), paidAmt(sale.collectedPayment)) : openOn(sale);
-}
+/** What was paid on a bill when it was marked as collected: all that its payments and returns had left open. */
+export const collectedByHand = (sale: Sale) => (isByHand(sale) ? openOn(sale) : 0);
 
 /** What came in for a credit bill, by payments or collected by hand, as far as it counts for that bill. */
 export const receivedOn = (sale: Sale) =>
   Math.min(sale.amount, roundPaise(sumPaid(sale.payments) + collectedByHand(sale)));
 
 /**
- * What is still to be paid on a bill. A closed one owes again once another device has taken back an earlier payment or a
- * return, or noted that a cheque bounced.
+ * What is still to be paid on a bill. One that a payment closed owes again once another device has taken back an earlier
+ * payment or a return, or noted that a cheque bounced.
  */
-export function saleBalance(sale: Sale): number {
-  if (sale.mode !== "credit") return 0;
-  if (!isByHand(sale)) return openOn(sale);
-  return sale.collectedPayment ? roundPaise(openOn(sale) - collectedByHand(sale)) : 0;
-}
+export const saleBalance = (sale: Sale) => (sale.mode !== "credit" || isByHand(sale) ? 0 : openOn(sale));
 
 /** What a return counts for in the khata. */
 export const noteCredit = (note: Pick<CreditNote, "total" | "credited">) => note.credited ?? note.total;
@@ -62,31 +53,21 @@ export function noteWorth(note: Pick<CreditNote, "total" | "credited">): number 
 
 /** The bill as owing again. */
 function reopened(sale: Sale): Sale {
-  const { collectedMode: _mode, collectedDate: _date, collectedPayment: _payment, ...rest } = sale;
+  const { collectedMode: _mode, collectedDate: _date, ...rest } = sale;
   return { ...rest, collected: false };
 }
 
 /**
- * A closed bill opened again, with what was collected by hand kept as a payment. Without a note of that, its id comes
- * from the bill and the cause (a cheque, a return). So two devices make the same one.
+ * A closed bill opened again, with what was collected by hand kept as a payment. Its id comes from the bill and the
+ * cause (a cheque, a return), so that two devices make the same one.
  */
 export function owingAgain(sale: Sale, causeId: string): Sale {
   if (!sale.collected) return sale;
   const amount = collectedByHand(sale);
   if (amount === 0) return reopened(sale);
   const mode = (sale.collectedMode || "cash").toLowerCase();
-  const unnoted = { id: `pay_${sale.id}_${causeId}`, date: sale.collectedDate || sale.date, mode };
-  const payment = { ...(sale.collectedPayment ?? unnoted), amount };
+  const payment = { id: `pay_${sale.id}_${causeId}`, date: sale.collectedDate || sale.date, amount, mode };
   return { ...reopened(sale), payments: [...(sale.payments ?? []), payment] };
-}
-
-/** A bill that is marked as collected by hand, with a note of what was open. */
-export function collectedNow(sale: Sale, mode = "Cash", date = todayISO()): Sale {
-  const amount = saleBalance(sale);
-  const marks = { collected: true, collectedMode: mode, collectedDate: date };
-  if (amount === 0) return { ...sale, ...marks };
-  const collectedPayment = { id: uid("pay"), date, amount, mode: mode.toLowerCase() };
-  return { ...owingAgain(sale, collectedPayment.id), ...marks, collectedPayment };
 }
 
 /** What a party still owes from before its first bill here. */

@@ -149,8 +149,6 @@ export interface Sale {
   collected?: boolean;
   collectedMode?: string;
   collectedDate?: string;
-  /** What was open when it was marked as collected by hand. It joins the payments once the bill owes again. */
-  collectedPayment?: Payment;
   note?: string;
   /** In a restaurant: how much of each ingredient it was cooked from, since recipes change. */
   kitchen?: Record<string, number>;

@@ -1,7 +1,6 @@
 import { uid } from "@/base/ids";
 import { changeById, changeWhere, dropById, putFirst } from "@/base/lists";
 import { statusWhenSold } from "../gst/gst";
-import { collectedNow } from "../parties/dues";
 import { newOwnerOf, ownerOf } from "../parties/owners";
 import { moveForBill } from "../stock/billMoves";
 import { countedNow } from "../stock/inventory";
@@ -104,10 +103,8 @@ export const saleActions = ({ get, set, scheduleSave, books }: Slice): SaleActio
         const { invoiceId } = patch;
         const isLinked = invoiceId && invoiceId !== before.invoiceId;
         const invoice = isLinked && get().invoices.find((each) => each.id === invoiceId);
-        const { collectedMode, collectedDate } = patch;
-        const paid = patch.collected ? collectedNow(before, collectedMode, collectedDate) : before;
         const after = {
-          ...(invoice ? underInvoice(paid, invoice) : paid),
+          ...(invoice ? underInvoice(before, invoice) : before),
           ...newOwnerOf(books, before, patch),
           ...patch,
         };

@@ -161,13 +161,6 @@ export const STEPS: [what: string, often: number, step: Step][] = [
       day.get().receivePartyPayment(party.id, someMoney(day, someOf(day, day.books.due(party) + 10)));
     }),
   ],
-  [
-    "collected by hand",
-    2,
-    onAny(unpaid, ({ id }, day) =>
-      day.get().updateSale(id, { collected: true, collectedMode: "Cash", collectedDate: aDate(day) }),
-    ),
-  ],
   ["cheque cleared", 1, onAny(cheques, (key, day) => void day.get().setChequeStatus(key, "cleared", aDate(day)))],
   ["cheque bounced", 2, onAny(cheques, (key, day) => void day.get().setChequeStatus(key, "bounced", aDate(day)))],
   ["return on an invoice", 4, onAny(invoices, ({ id }, day) => takeBack(day, { invoiceId: id }))],

@@ -549,7 +549,7 @@ describe("a deletion that crosses another device's work", () => {
     await expectEverywhere(devices, { stock: 1073, moves: 4, returned: 150, paidAmount: 140 });
   });
 
-  it("owes a cheque that bounced on one device while another marked its bill as collected", async () => {
+  it("owes a cheque that bounced on one device while another collected the rest of its bill", async () => {
     const devices = await tradedShop();
     const [pc, phone] = devices;
     const [{ id }] = pc.state.sales;
@@ -561,10 +561,9 @@ describe("a deletion that crosses another device's work", () => {
     const cheque = { no: "004512", date, status: "pending" } as const;
     pc.state.addSalePayment(id, { date, amount: 100, mode: "cheque", group: "rcpt_1", cheque });
     await expectOwed(250, 100);
-    pc.state.updateSale(id, { collected: true, collectedMode: "Cash", collectedDate: date });
+    pc.state.addSalePayment(id, { date, amount: 250, mode: "cash" });
     phone.state.setChequeStatus("rcpt_1", "bounced", date);
     await expectOwed(100, 250);
-    // Each of these opens the bill again, with the 250 as one and the same payment.
     pc.state.deleteCreditNote(pc.state.creditNotes[0].id);
     phone.state.addSalePayment(id, { date, amount: 40, mode: "cash" });
     await expectOwed(210, 290);

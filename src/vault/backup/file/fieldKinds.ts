@@ -103,7 +103,6 @@ const FIELDS: FieldKinds = {
   code: "text",
   collectedDate: "text",
   collectedMode: "text",
-  collectedPayment: "record",
   color: "text",
   columns: "values",
   comments: "records",
