@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { t } from "@/language/dictionary";
+import { indexInvoices } from "@/store/gst/profit";
 import { aCreditNote, anInvoice, anItem, aProduct, aSale } from "@/test/builders";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
@@ -68,11 +69,13 @@ it("keeps the six largest kinds of expense and the rest as one, and every paymen
   ]);
 });
 
-it("shares each bill among its goods, under the names they have now or had then", () => {
+it("counts what each item brought in without its GST, under the name it has now or had then", () => {
   const dal = { productId: "dal", name: "Dal", qty: 2, price: 100 };
+  const ghee = { productId: "gone", name: "Ghee", qty: 1, price: 300 };
+  const billed = anInvoice({ id: "inv_1", items: [anItem({ ...dal, gstRate: 0 }), anItem({ ...ghee, gstRate: 18 })] });
   const sales = [
     aSale({ amount: 10, productId: "gone" }),
-    aSale({ amount: 590, lines: [dal, { productId: "gone", name: "Ghee", qty: 1, price: 300 }] }),
+    aSale({ amount: 554, tax: 54, lines: [dal, ghee], invoiceId: "inv_1", madeWith: "inv_1" }),
     aSale({
       amount: 30,
       lines: [
@@ -83,9 +86,9 @@ it("shares each bill among its goods, under the names they have now or had then"
     aSale({ amount: 50, qty: 4 }),
     aSale({ amount: 5, lines: [{ ...dal, price: 0 }] }),
   ];
-  expect(topProducts(sales, [aProduct({ id: "dal", name: "Toor Dal" })])).toEqual([
-    { name: "Ghee", revenue: 364, qty: 2 },
-    { name: "Toor Dal", revenue: 236, qty: 2 },
+  expect(topProducts(sales, [aProduct({ id: "dal", name: "Toor Dal" })], indexInvoices([billed]))).toEqual([
+    { name: "Ghee", revenue: 310, qty: 2 },
+    { name: "Toor Dal", revenue: 200, qty: 2 },
     { name: undefined, revenue: 55, qty: 5 },
     { name: "Tea", revenue: 30, qty: 0.3 },
   ]);

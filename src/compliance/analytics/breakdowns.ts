@@ -1,7 +1,9 @@
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
+import { type InvoiceIndex, saleNet } from "@/store/gst/profit";
 import type { Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
+import { lineNets } from "@/store/sales/lineNets";
 import { countsToday } from "@/store/stock/units";
 import { amountsBy } from "../shared/amountsBy";
 
@@ -17,8 +19,12 @@ export interface TopProduct {
   qty: number;
 }
 
-/** Everything that was sold, the best first. The lines of a bill share its amount by their value. */
-export function topProducts(sales: readonly Sale[], products: readonly Product[]): TopProduct[] {
+/** Everything that was sold, the best first, and what it brought in without GST. */
+export function topProducts(
+  sales: readonly Sale[],
+  products: readonly Product[],
+  invoices: InvoiceIndex,
+): TopProduct[] {
   const items = indexById(products);
   const byProduct = new Map<string, TopProduct>();
   const byName = new Map<string, TopProduct>();
@@ -34,10 +40,11 @@ export function topProducts(sales: readonly Sale[], products: readonly Product[]
     entry.qty += qty * countsToday(item, line);
   }
 
-  for (const { lines = [], amount, productId, qty } of sales) {
-    const value = lines.reduce((sum, line) => sum + line.qty * line.price, 0);
-    if (value > 0) for (const line of lines) add(line, ((line.qty * line.price) / value) * amount, line.qty);
-    else add({ productId }, amount, qty ?? 1);
+  for (const sale of sales) {
+    const { lines = [], productId, qty = 1 } = sale;
+    const nets = lineNets(sale, invoices);
+    if (nets.some((net) => net > 0)) for (const [at, line] of lines.entries()) add(line, nets[at], line.qty);
+    else add({ productId }, saleNet(sale, invoices), qty);
   }
 
   return [...byProduct.values(), ...byName.values()]

@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
-import { isOldDebt } from "@/store/gst/profit";
+import { indexInvoices, isOldDebt } from "@/store/gst/profit";
 import { useBiz } from "@/store/useBiz";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
@@ -30,7 +30,7 @@ export function useAnalytics(span: AnalyticsWindow) {
   const sold = useMemo(() => datedIn(days, sales).filter((sale) => !isOldDebt(sale)), [days, sales]);
   const spent = useMemo(() => expenseBreakdown(datedIn(days, expenses), t), [days, expenses, t]);
   const modes = useMemo(() => modeBreakdown(sold), [sold]);
-  const top = useMemo(() => topProducts(sold, products), [sold, products]);
+  const top = useMemo(() => topProducts(sold, products, indexInvoices(invoices)), [sold, products, invoices]);
 
   const hasRecords = sales.length + expenses.length > 0;
   return { hasRecords, days, buckets, now: windowFigures(buckets), before, spent, modes, top };
