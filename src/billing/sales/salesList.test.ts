@@ -27,12 +27,15 @@ it("lists every sale, however old, and those that are owed, and leaves services 
   const withGoods = aSale({ ...credit, amount: 20, productId: "repair", lines });
   const settled = [aSale({ ...credit, collected: true }), aSale({ ...credit, returned: 1180.1 })];
 
-  const sales = [service, ...cash, ...settled, withGoods, partPaid];
+  const oldDebt = aSale({ ...credit, amount: 8400, broughtForward: true });
+
+  const sales = [service, ...cash, ...settled, withGoods, partPaid, oldDebt];
   expect(listSales(sales, [aProduct({ id: "repair", kind: "service" })])).toEqual({
-    goods: [...cash, ...settled, withGoods, partPaid],
-    credits: [withGoods, partPaid],
+    goods: [...cash, ...settled, withGoods, partPaid, oldDebt],
+    credits: [withGoods, partPaid, oldDebt],
+    // What the shop's former program sold is owed here, and no sale.
     total: 3566.4,
-    owed: 1020.1,
+    owed: 9420.1,
   });
 });
 

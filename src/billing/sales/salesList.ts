@@ -1,5 +1,5 @@
 import { roundPaise } from "@/base/money";
-import { indexInvoices, type InvoiceIndex, saleProfit } from "@/store/gst/profit";
+import { indexInvoices, type InvoiceIndex, isOldDebt, saleProfit } from "@/store/gst/profit";
 import { saleBalance } from "@/store/parties/dues";
 import type { Product } from "@/store/records/stock";
 import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
@@ -16,7 +16,7 @@ export function listSales(sales: readonly Sale[], products: readonly Product[]) 
   let owed = 0;
   for (const sale of sales) {
     if (isService(sale)) continue;
-    total += sale.amount;
+    if (!isOldDebt(sale)) total += sale.amount;
     goods.push(sale);
     const balance = saleBalance(sale);
     if (balance <= 0) continue;
