@@ -75,6 +75,8 @@ test("the rent is set up once, paid once, and falls due again the next month", a
   await button("Delete recurring").click();
   await expect(rent).toBeHidden();
   await page.getByLabel("Month").fill("2026-03");
-  await button("Delete expense").first().dblclick({ delay: 60 });
+  await button("Delete expense").first().click();
+  await expect(page.getByText("3 entries")).toBeVisible();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Remove" }).click();
   await expect(page.getByText("2 entries · ₹18,720.50 this month.")).toBeVisible();
 });

@@ -1,10 +1,9 @@
-import { Trash2, Wallet } from "lucide-react";
+import { Wallet } from "lucide-react";
 import { memo, useMemo, useState } from "react";
 import { fmtDate, monthISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
-import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Empty } from "@/kit/Empty";
 import { Meter } from "@/kit/Ledger";
@@ -13,6 +12,7 @@ import { MonthStepper } from "@/kit/MonthField";
 import { PageHead } from "@/kit/PageHead";
 import { PageList } from "@/kit/PageList";
 import { RecordRow } from "@/kit/RecordRow";
+import { RemoveButton } from "@/kit/RemoveButton";
 import { Select } from "@/kit/Select";
 import { categoryKey } from "@/language/categoryKey";
 import { named } from "@/language/named";
@@ -97,9 +97,12 @@ const ExpenseRow = memo(function ExpenseRow({ expense }: { expense: Expense }) {
       facts={inOneLine(fmtDate(date), mode?.toUpperCase(), note || assetName)}
       figure={<b>− {inr(amount)}</b>}
       end={
-        <Btn tone="icon" aria-label={t("ex_delete")} onClick={() => useBiz.getState().deleteExpense(id)}>
-          <Trash2 />
-        </Btn>
+        <RemoveButton
+          tone="icon"
+          label={t("ex_delete")}
+          question={`Delete the ${inr(amount)} of ${fmtDate(date)}?`}
+          onRemove={() => useBiz.getState().deleteExpense(id)}
+        />
       }
     />
   );
