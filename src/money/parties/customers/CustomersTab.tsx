@@ -25,7 +25,7 @@ interface CustomersTabProps {
   onSearch: (text: string) => void;
 }
 
-/** Every saved party with what it has bought and still owes on those bills. */
+/** Every saved party with what it has bought and still owes. */
 export function CustomersTab({ scope, search, onSearch }: CustomersTabProps) {
   const t = useT();
   const contacts = useBiz((state) => state.contacts);
@@ -71,9 +71,9 @@ function CustomerLine({ summary }: { summary: CustomerSummary }) {
       }
       facts={dotted([bills, contact.phone, contact.tags])}
       figure={
-        count > 0 && (
+        (count > 0 || pending > 0) && (
           <>
-            <Money value={total} />
+            {count > 0 && <Money value={total} />}
             {pending > 0 && <span className="neg">{inr(pending)} due</span>}
           </>
         )

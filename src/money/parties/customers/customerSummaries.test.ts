@@ -7,7 +7,7 @@ import { canDelete, customerSummaries, findCustomers } from "./customerSummaries
 it("counts a bill for the first party that fits, and offers to delete only a party without money on it", () => {
   const parties = [
     aParty({ name: "Walk-in", phone: "", notes: "At the Gate" }),
-    aParty(),
+    aParty({ openingBalance: 1500, openingPayments: [aPayment({ amount: 500 })] }),
     aParty({ name: "Sri copy" }),
     aParty({ name: "old udhar", phone: "", openingBalance: 12_500 }),
     aParty({ name: "Paid off", phone: "", openingPayments: [aPayment()] }),
@@ -24,13 +24,15 @@ it("counts a bill for the first party that fits, and offers to delete only a par
     aSale({ customer: "Walk-in" }),
   ];
   const summaries = customerSummaries(parties, sales, []);
-  expect(summaries[0]).toEqual({ contact: parties[1], total: 1500, count: 2, last: "2026-07-20", pending: 250 });
-  expect(summaries.map((summary) => [summary.contact.name, summary.count, canDelete(summary)])).toEqual([
-    ["Sri Traders", 2, false],
-    ["old udhar", 0, false],
-    ["Paid off", 0, false],
-    ["Sri copy", 0, true],
-    ["Walk-in", 0, true],
+  expect(summaries[0]).toEqual({ contact: parties[1], total: 1500, count: 2, last: "2026-07-20", pending: 1250 });
+  expect(
+    summaries.map((summary) => [summary.contact.name, summary.count, summary.pending, canDelete(summary)]),
+  ).toEqual([
+    ["Sri Traders", 2, 1250, false],
+    ["old udhar", 0, 12_500, false],
+    ["Paid off", 0, 0, false],
+    ["Sri copy", 0, 0, true],
+    ["Walk-in", 0, 0, true],
   ]);
   expect(findCustomers(summaries, " the gate").map(({ contact }) => contact)).toEqual([parties[0]]);
 });

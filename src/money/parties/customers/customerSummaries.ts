@@ -1,13 +1,13 @@
 import { roundPaise } from "@/base/money";
 import { phoneFinder } from "@/base/phones";
-import { saleBalance } from "@/store/parties/dues";
+import { openingDue, saleBalance } from "@/store/parties/dues";
 import { partyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import { jewelleryBillsOf } from "../jewelleryBills";
 
-/** What a party has bought. An opening balance is no bill and does not count. */
+/** What a party has bought, and all that it owes: its old udhar is no bill, but due as well. */
 export interface CustomerSummary {
   contact: Contact;
   total: number;
@@ -26,7 +26,7 @@ export function customerSummaries(
   jewellerySales: readonly JewellerySale[],
 ): CustomerSummary[] {
   const summaries = new Map(
-    parties.map((contact) => [contact.id, { contact, total: 0, count: 0, last: "", pending: 0 }]),
+    parties.map((contact) => [contact.id, { contact, total: 0, count: 0, last: "", pending: openingDue(contact) }]),
   );
   const buyerOf = partyFinder(parties);
   const add = (partyId: string | undefined, date: string, billed: number, unpaid: number) => {
