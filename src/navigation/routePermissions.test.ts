@@ -16,7 +16,10 @@ it.each([
   ["/settings", staff("__owner__"), false],
   ["/settings/business", staff(), true],
   ["/settings/audit", staff(), false],
-  ["/invoices/designer", staff(), true],
+  // Whoever may not bill does not change what every bill says.
+  ["/invoices/designer", staff("home"), false],
+  ["/receipt", staff("sales"), false],
+  ["/receipt", staff("invoices"), true],
   ["/settings", { kind: "owner" as const }, true],
 ])("%s for %j: %s", (path, session, allowed) => {
   expect(mayOpen(session, path)).toBe(allowed);

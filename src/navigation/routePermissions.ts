@@ -24,6 +24,9 @@ export const ROUTE_PERMS: Readonly<Record<string, string>> = {
   "/clinic": "sales",
   "/dispensary": "sales",
   "/invoices": "invoices",
+  // What is changed there stands on every bill, and could name another UPI ID.
+  "/invoices/designer": "invoices",
+  "/receipt": "invoices",
   "/orders": "invoices",
   "/deals": "deals",
   "/staff": "staff",
