@@ -86,6 +86,39 @@ it("opens a business only for whom the last login found there, and no more after
   expect(await act.staffAuth(RAVI.email, RAVI.pin)).toEqual([]);
 });
 
+it("takes a member to another business that his login has opened, with his rights there, until that is revoked", async () => {
+  const { platform, biz, act, id: first } = await openShop();
+  await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales", "reports"]);
+  const second = await act.createBusiness({ name: "Sri Agencies" });
+  biz.setState({ staff: [{ id: "st9", name: "Ravi", status: "active" }] });
+  await act.setStaffLogin("st9", RAVI.email, RAVI.pin, ["home"]);
+  const third = await act.createBusiness({ name: "Asha's own" });
+  await act.flushSave();
+  act.lock();
+  expect(await act.staffAuth(RAVI.email, RAVI.pin)).toHaveLength(2);
+  await act.enterAsStaff(first, "st1");
+  biz.setState(({ products }) => ({ products: products.map((item) => ({ ...item, price: 60 })) }));
+
+  expect(await act.switchBusiness(third)).toBe(false);
+  expect(await act.switchBusiness(second)).toBe(true);
+  const there = { activeBizId: second, products: [], session: { kind: "staff", staffId: "st9", perms: ["home"] } };
+  expect(biz.getState()).toMatchObject(there);
+  expect(await act.switchBusiness(first)).toBe(true);
+  expect(biz.getState()).toMatchObject({ activeBizId: first, products: [{ price: 60, cost: 0 }] });
+
+  biz.setState({ staff: [] });
+  expect(await act.switchBusiness(second)).toBe(true);
+  expect(await act.switchBusiness(first)).toBe(false);
+  expect(biz.getState()).toMatchObject(there);
+  biz.setState({ products: [aProduct({ id: "new" })] });
+  expect(await act.flushSave()).toBe(true);
+  act.lock();
+  act.selectLockBusiness(second);
+  expect(await act.unlock(PIN)).toBe(true);
+  expect(biz.getState().products).toMatchObject([{ id: "new" }]);
+  await settle(platform);
+});
+
 it("refuses to save for staff while a change of theirs cannot be written down for the owner", async () => {
   const { platform, biz, act, id } = await openShop();
   await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales"]);

@@ -15,7 +15,7 @@ import { isPurgeDue, readTrash, writeTrash } from "./trash";
 export interface VaultBusinessActions {
   /** Creates a business with this profile and answers its id; the empty text when the owner is not at work. */
   createBusiness(profile: Partial<Business>, withDemo?: boolean): Promise<string>;
-  /** Opens another business of the owner's; false when his PIN does not open it. */
+  /** Opens another business; false when the owner's PIN, or the login of a member, does not open it. */
   switchBusiness(id: string): Promise<boolean>;
   /** Chooses the business that the lock screen opens. */
   selectLockBusiness(id: string): void;
@@ -100,6 +100,8 @@ export function vaultBusinessActions(safe: Safe, saving: Saving, lock: () => voi
         set({ pickBiz: false });
         return true;
       }
+      const login = get().session?.kind === "staff" && safe.verified.find(({ bizId }) => bizId === id);
+      if (login) return get().enterAsStaff(id, login.staffId);
       const opened = await safe.inTurn(() => open(id)).catch(() => false);
       if (opened) {
         get().mendBooks();
