@@ -35,6 +35,7 @@ export interface Supplier {
   gstin?: string;
   address?: string;
   createdDate?: string;
+  /** What it was owed before its first bill here. Owner only. */
   openingBalance?: number;
 }
 

@@ -38,13 +38,14 @@ const shop = {
   ],
   clinicInventory: [{ id: "m1", name: "Dolo 650", purchaseCost: 38 }],
   attendanceAudit: [{ id: "aud1", staffId: "st1", why: "In hospital" }],
+  suppliers: [{ id: "sup1", name: "Kesar Mills", openingBalance: 71234 }],
   contacts: [{ id: "c1", name: "Ravi" }],
 };
 
-it("shows staff neither costs, salaries, purchase bills nor secrets, and gives the owner everything back", async () => {
+it("shows staff neither costs, salaries, what suppliers are owed nor secrets, and gives the owner everything back", async () => {
   const stored = await boxing.boxDocument(shop, key);
   const text = JSON.stringify(stored);
-  for (const secret of ["38", "40", "80", "18000", "4000", "mailbox-word", "Savitri", "hospital"])
+  for (const secret of ["38", "40", "80", "18000", "4000", "71234", "mailbox-word", "Savitri", "hospital"])
     expect(text.replace(/"_o":"[^"]*"/g, "")).not.toContain(secret);
 
   const { document: seen, setAside } = await boxing.unboxDocument(stored, null);
@@ -163,11 +164,14 @@ it("lets the owner, and no staff member, set and clear his fields of the profile
   expect(await arrives(moved, null)).toEqual({ ...business, name: "Sri & Sons" });
 });
 
-it("gives the owner the costs back that an import by staff put aside", async () => {
-  const { products } = (await boxing.unboxDocument(await boxing.boxDocument(shop, key), null)).document;
-  const entry = { id: "a2", action: "data.import", summary: "", undo: { importData: { prev: { products } } } };
+it("gives the owner the costs and old dues back that an import by staff put aside", async () => {
+  const { products, suppliers } = (await boxing.unboxDocument(await boxing.boxDocument(shop, key), null)).document;
+  const prev = { products, suppliers };
+  const entry = { id: "a2", action: "data.import", summary: "", undo: { importData: { prev } } };
   const [op] = await boxing.unboxJournalOps([{ k: "auditLogs", id: "a2", i: 0, v: entry }], key);
-  expect(op.v).toMatchObject({ undo: { importData: { prev: { products: shop.products } } } });
+  expect(op.v).toMatchObject({
+    undo: { importData: { prev: { products: shop.products, suppliers: shop.suppliers } } },
+  });
   const { document } = await boxing.unboxDocument({ auditLogs: [entry] }, key);
   expect(document.auditLogs).toMatchObject([op.v]);
 });

@@ -108,13 +108,18 @@ export function createBoxing(cipher: Cipher, loadCheck: () => Promise<typeof asW
     return collection === LOG ? openImport(box ? whole : byStaff(whole), key) : whole;
   }
 
-  /** An import by staff remembers the items as staff saw them; undone by the owner, they need their costs. */
+  /** An import by staff remembers items and suppliers as staff saw them; undone by the owner, they need what is sealed. */
   async function openImport(entry: Fields, key: string): Promise<Fields> {
-    const undo = entry.undo as { importData?: { prev?: { products?: Fields[] } } } | undefined;
+    const undo = entry.undo as { importData?: { prev?: Record<string, Fields[] | undefined> } } | undefined;
     const { prev } = undo?.importData ?? {};
-    if (!prev?.products?.some((product) => "_o" in product)) return entry;
-    const products = await inTurns(prev.products, (product) => openRecord("products", product, key));
-    return { ...entry, undo: { ...undo, importData: { ...undo?.importData, prev: { ...prev, products } } } };
+    const opened: Fields = {};
+    for (const list of ["products", "suppliers"]) {
+      const records = prev?.[list];
+      if (records?.some((record) => "_o" in record))
+        opened[list] = await inTurns(records, (record) => openRecord(list, record, key));
+    }
+    if (Object.keys(opened).length === 0) return entry;
+    return { ...entry, undo: { ...undo, importData: { ...undo?.importData, prev: { ...prev, ...opened } } } };
   }
 
   const boxValue = async (collection: string, value: unknown, key: string): Promise<unknown> => {

@@ -39,6 +39,7 @@ const FIELDS: Record<string, string[]> = {
   staff: ["salary", "formerPay"],
   creditNotes: ["cost"],
   clinicInventory: ["purchaseCost"],
+  suppliers: ["openingBalance"],
   attendanceAudit: ["why"],
   [LOG]: ["summary", "diff", "diffJson", "reason", "failureReason"],
   business: PROFILE_FIELDS,
