@@ -19,7 +19,7 @@ const FACES = 4;
 export function Greeting({ today, billsToday, team }: { today: string; billsToday: number; team: readonly Staff[] }) {
   const t = useT();
   const hour = useHour();
-  const name = useBiz((state) => greetedName(state.business));
+  const name = useBiz(greetedName);
   const greeting = t(hour < 12 ? "db_good_morning" : hour < 17 ? "db_good_afternoon" : "db_good_evening");
 
   return (

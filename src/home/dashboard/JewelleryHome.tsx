@@ -30,6 +30,7 @@ const COUNTER = "/jewellery";
 export function JewelleryHome() {
   const t = useT();
   const business = useBiz((state) => state.business);
+  const name = useBiz(greetedName);
   const bills = useBiz((state) => state.jewellerySales);
   const today = useToday();
   const figures = useMemo(() => jewelleryFigures(bills, today), [bills, today]);
@@ -37,7 +38,7 @@ export function JewelleryHome() {
   return (
     <>
       <PageHead
-        title={`Namaste, ${greetedName(business) || "Owner"}`}
+        title={`Namaste, ${name || "Owner"}`}
         sub={business.name && `${business.name} · jewellery counter`}
         action={<NewSale className="btn" />}
       />

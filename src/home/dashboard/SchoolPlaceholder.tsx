@@ -9,7 +9,7 @@ import { greetedName } from "./greetedName";
 /** The home of a school, which has no figures of its own. A tuition class finds its own under the other workspace. */
 export function SchoolPlaceholder() {
   const t = useT();
-  const name = useBiz((state) => greetedName(state.business));
+  const name = useBiz(greetedName);
   const isStaff = useBiz((state) => state.session?.kind === "staff");
   const coaching = !isStaff && (
     <Btn onClick={() => useBiz.getState().setBusiness({ workshop: "coaching" })}>

@@ -1,5 +1,7 @@
-import type { Business } from "@/store/records/business";
+import type { BizState } from "@/store/bizState";
 
-/** Whom the home greets: the owner by his first name, else the business by its first word. */
-export const greetedName = ({ owner, name }: Pick<Business, "owner" | "name">): string =>
-  (owner?.trim() || name.trim()).split(/\s+/)[0];
+/** Whom the home greets by his first name: the member at work, or the owner; else the business by its first word. */
+export function greetedName({ session, business: { owner, name } }: Pick<BizState, "session" | "business">): string {
+  const person = session?.kind === "staff" ? session.name : owner;
+  return (person?.trim() || name.trim()).split(/\s+/)[0];
+}

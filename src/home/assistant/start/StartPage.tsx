@@ -14,7 +14,7 @@ import { greeting } from "./greeting";
 export function StartPage() {
   const t = useT();
   const hour = useHour();
-  const owner = useBiz((state) => state.business.owner);
+  const name = useBiz(({ session, business }) => (session?.kind === "staff" ? session.name : business.owner));
   const isOwner = useIsOwner();
   const examples = useExamples();
 
@@ -22,7 +22,7 @@ export function StartPage() {
     <div className="mx-auto grid w-full max-w-184 grid-cols-1 gap-5">
       <header className="flex items-start justify-between gap-3">
         <h1 className="min-w-0 text-xl wrap-anywhere sm:text-2xl lg:pt-8">
-          <span className="line-clamp-2 font-medium text-muted">{greeting(t, owner, hour)}</span>{" "}
+          <span className="line-clamp-2 font-medium text-muted">{greeting(t, name, hour)}</span>{" "}
           {`${t("ai_mind_a")} ${t("ai_mind_b")}`}
         </h1>
         <SavedChats />
