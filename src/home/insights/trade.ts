@@ -1,5 +1,5 @@
 import { groupBy, sumOf } from "@/base/lists";
-import { round2, roundPaise } from "@/base/money";
+import { round2 } from "@/base/money";
 import { inOneGo } from "@/base/steps";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
@@ -12,7 +12,7 @@ import type { Invoice, InvoiceItem, Sale, SaleLine } from "@/store/records/sales
 import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
 import { holdsStock } from "@/store/stock/stockMoves";
-import { countsToday, lineFactor } from "@/store/stock/units";
+import { countsToday, lineFactor, roundRate } from "@/store/stock/units";
 import { whole } from "./figures";
 
 /** Books that sort only the sales that a question needs. */
@@ -107,4 +107,4 @@ export function* findingPurchases(bills: readonly PurchaseBill[]) {
 
 /** What one piece of an item, as it is counted today, cost on a line that may be priced by the pack. */
 export const pieceRate = (line: InvoiceItem, item: Product): number | undefined =>
-  Number.isFinite(line.rate) ? roundPaise(line.rate / lineFactor(line) / countsToday(item, line)) : undefined;
+  Number.isFinite(line.rate) ? roundRate(line.rate / lineFactor(line) / countsToday(item, line)) : undefined;

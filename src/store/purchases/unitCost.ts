@@ -1,9 +1,8 @@
-import { roundPaise } from "@/base/money";
 import { lineTotals, showGstOnDocs } from "../gst/gst";
 import type { PurchaseBill } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
-import { lineFactor, roundQty } from "../stock/units";
+import { lineFactor, roundRate } from "../stock/units";
 
 /**
  * What one unit of an item cost on a purchase bill, without its GST or with it; free goods make it cheaper. 0 when the
@@ -22,9 +21,7 @@ export function billUnitCost(
     if (!item.free) value += lineTotals(item)[gst === "with GST" ? "total" : "taxable"];
   }
   if (!(units > 0 && value > 0)) return 0;
-  const cost = value / units;
-  // In whole paise, a box of 1,000 screws at ₹125 would be worth ₹130.
-  return cost < 1 ? roundQty(cost, 4) : roundPaise(cost);
+  return roundRate(value / units);
 }
 
 /**

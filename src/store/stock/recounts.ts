@@ -1,8 +1,7 @@
 import { sumOf } from "@/base/lists";
-import { roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Product } from "../records/stock";
-import { countsToday, precisionOf, roundQty, UNIT_BY_ID, unitFactor } from "./units";
+import { countsToday, precisionOf, roundQty, roundRate, UNIT_BY_ID, unitFactor } from "./units";
 
 const unitOf = ({ unit }: Pick<Product, "unit">) => unit ?? "pcs";
 
@@ -78,7 +77,7 @@ function pricesFor(item: Product, { price }: Partial<Product>, by: number): Part
   const ratio = ratioOf(price, item.price);
   if (price !== undefined && !(ratio && isNearer(ratio, by))) return {};
   const { mrp, offerPrice, prices, slabs } = item;
-  const each = (old: number) => (old / by < 1 ? roundQty(old / by, 4) : roundPaise(old / by));
+  const each = (old: number) => roundRate(old / by);
   const tiers = Object.entries(prices ?? {}).map(([tier, old]) => [tier, old && each(old)]);
   return {
     price: each(item.price),

@@ -1,3 +1,4 @@
+import { roundPaise } from "@/base/money";
 import type { InvoiceItem, SaleLine } from "../records/sales";
 import type { Product } from "../records/stock";
 
@@ -97,6 +98,9 @@ export function roundQty(qty: number, decimals: number): number {
   const scale = 10 ** decimals;
   return Math.round((qty + Number.EPSILON) * scale) / scale || 0;
 }
+
+/** What one unit costs. In whole paise, a box of 1,000 screws at ₹125 would be worth ₹130. */
+export const roundRate = (rate: number): number => (rate < 1 ? roundQty(rate, 4) : roundPaise(rate));
 
 const formats = [0, 1, 2, 3, 4].map((digits) => new Intl.NumberFormat("en-IN", { maximumFractionDigits: digits }));
 

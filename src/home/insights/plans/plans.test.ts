@@ -117,6 +117,13 @@ describe("what to order", () => {
     expect(reorderPlan(state, NOW, 10).count).toBe(1);
   });
 
+  it("keeps the parts of a paisa that a gram costs", () => {
+    const dal = aProduct({ unit: "g", lowAt: 1500, recounts: [{ unit: "kg", by: 1000, stock: 0 }] });
+    const bill = aPurchase({ items: [anItem({ productId: dal.id, rate: 45.5 })] });
+    const plan = reorderPlan(booksOf({ products: [dal], purchaseBills: [bill] }), NOW);
+    expect(plan.items).toMatchObject([{ suggestOrder: 3000, lastRate: 0.0455, estCost: 137 }]);
+  });
+
   it("orders no piece too many where a thirtieth has no exact figure", () => {
     const tea = aProduct({ stock: 0 });
     const plan = reorderPlan(booksOf({ products: [tea], sales: [aSale({ lines: [lineOf(tea, 31)] })] }), NOW);
