@@ -15,7 +15,7 @@ import { isStaffSession } from "../staff/staffLog";
 import { moveForBill } from "../stock/billMoves";
 import { countedNow, productsOf } from "../stock/inventory";
 import { moveProducts } from "../stock/stockMoves";
-import { billUnitCost, buyingRate, costOnBill } from "./unitCost";
+import { billUnitCost, buyingRate, costOnBill, costToday } from "./unitCost";
 
 export interface PurchaseActions {
   /** Records a purchase bill: the goods come into stock and their cost is set. Returns its id. */
@@ -89,10 +89,11 @@ export const purchaseActions = ({ get, set, scheduleSave }: Slice): PurchaseActi
       }));
       const before = get();
       const purchaseBills = dropById(before.purchaseBills, id);
-      const isToldHere = ({ id: productId, cost }: Product) =>
-        bill.firstOf?.includes(productId) === true &&
-        cost === costOnBill(bill, productId) &&
-        !purchaseBills.some((other) => costOnBill(other, productId) > 0);
+      const isToldHere = (product: Product) =>
+        bill.firstOf?.includes(product.id) === true &&
+        // In another unit it has been rounded since.
+        Math.abs((product.cost ?? 0) - costToday(bill, product)) < 0.0001 &&
+        !purchaseBills.some((other) => costOnBill(other, product.id) > 0);
       set((state) => {
         const moved = moveForBill(state, { kind: "purchaseDeleted", billId: id }, moves, notes);
         const products = changeWhere(moved.products, isToldHere, (product) => ({ ...product, cost: 0 }));

@@ -2,7 +2,7 @@ import { lineTotals, showGstOnDocs } from "../gst/gst";
 import type { PurchaseBill } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
-import { lineFactor, roundRate } from "../stock/units";
+import { countsToday, lineFactor, roundRate } from "../stock/units";
 
 /**
  * What one unit of an item cost on a purchase bill, without its GST or with it; free goods make it cheaper. 0 when the
@@ -30,6 +30,10 @@ export function billUnitCost(
  */
 export const costOnBill = ({ items, gstStatus }: PurchaseBill, productId: string): number =>
   billUnitCost(items, productId, showGstOnDocs({ gstStatus }) ? "without GST" : "with GST");
+
+/** The same for one unit of the item as it is counted today. */
+export const costToday = (bill: PurchaseBill, item: Product): number =>
+  costOnBill(bill, item.id) / countsToday(item, bill.items.find(({ productId }) => productId === item.id) ?? {});
 
 /** The rate at which an item was last bought, as a supplier's bill has it: its GST comes on top. */
 export const buyingRate = ({ cost = 0, costHistory = [] }: Product): number =>

@@ -46,6 +46,14 @@ it.each<[what: string, story: Story]>([
     ],
   ],
   [
+    "a bill that is deleted for a slip once its item is counted in dozens",
+    [
+      [(state) => buy(state, 4000), -7900],
+      [(state) => state.updateProduct("p1", { unit: "dozen", price: 600 }, 1 / 12), -7900],
+      [(state) => state.deletePurchaseBill(state.purchaseBills[0]!.id), 100],
+    ],
+  ],
+  [
     "the item's editor, until there is a bill",
     [
       [(state) => state.updateProduct("p1", { cost: 4000 }), -7900],

@@ -1,6 +1,6 @@
 import { byText, changeEach, differences, indexById } from "@/base/lists";
 import type { BizState } from "../bizState";
-import { costOnBill } from "../purchases/unitCost";
+import { costOnBill, costToday } from "../purchases/unitCost";
 import type { BusinessDocument } from "../records/document";
 import type { PurchaseBill } from "../records/parties";
 import type { Sale } from "../records/sales";
@@ -51,9 +51,7 @@ function firstCosts({ products, purchaseBills }: Buying, wanted: ReadonlySet<str
   return new Map(
     [...items].map(([id, item]) => {
       const bill = bills.get(id);
-      const line = bill?.items.find(({ productId }) => productId === id);
-      const cost = bill && line ? costOnBill(bill, id) / countsToday(item, line) : item.cost || 0;
-      return [id, { item, cost }];
+      return [id, { item, cost: bill ? costToday(bill, item) : item.cost || 0 }];
     }),
   );
 }
