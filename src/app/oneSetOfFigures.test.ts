@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { round2 } from "@/base/money";
+import { topProducts } from "@/compliance/analytics/breakdowns";
 import { countedBooks, pnlBuckets, windowFigures } from "@/compliance/analytics/buckets";
 import { windowDays } from "@/compliance/analytics/windows";
 import { gstSummary } from "@/compliance/reports/gst/gstPeriod";
@@ -10,9 +11,11 @@ import { tallyXml } from "@/compliance/reports/gst/tallyXml";
 import { reportSheets } from "@/documents/xlsx/reportSheets";
 import { weekOf } from "@/home/dashboard/week";
 import { salesBetween } from "@/home/insights/lookups/periods";
+import { aProduct, aSale } from "@/test/builders";
 import { firstSeed } from "@/test/dice";
 import { vouchersIn } from "@/test/tallyVouchers";
 import { PUNE_SELLER } from "@/test/taxMonth";
+import { booksOf } from "@/test/smallBooks";
 import { openDay } from "@/test/tradingDay/day";
 import { STEPS } from "@/test/tradingDay/steps";
 
@@ -77,3 +80,19 @@ it.each([0, 1, 2, 3, 4].map((more) => firstSeed() + more))(
     }
   },
 );
+
+it("counts what was sold of an item in its unit of today on every page", () => {
+  const dal = aProduct({ name: "Dal", hsn: "0713", unit: "g", recounts: [{ unit: "kg", by: 1000, stock: 0 }] });
+  const sold = { productId: dal.id, name: "Dal" };
+  const sales = [
+    aSale({ amount: 200, lines: [{ ...sold, qty: 500, price: 0.4, formerUnits: 1 }] }),
+    aSale({ amount: 1200, lines: [{ ...sold, qty: 3, price: 400 }] }),
+  ];
+  const books = booksOf({ products: [dal], sales });
+  const july = { start: "2026-07-01", end: "2026-07-31", label: "" };
+  const sheets = reportSheets(reportInput(profitReport(books, july, true), books));
+  expect(sheets.find(({ name }) => name === "Products")?.rows[1]?.slice(0, 3)).toEqual(["Dal", 3500, 1400]);
+  expect(topProducts(sales, books.products)).toMatchObject([{ qty: 3500 }]);
+  expect(salesBetween(books, { from: july.start, to: july.end }).topItems).toMatchObject([{ qty: 3500 }]);
+  expect(gstSummary(books, july).hsn).toMatchObject([{ hsn: "0713", qty: 3500 }]);
+});

@@ -1,10 +1,12 @@
-import { byText, groupBy } from "@/base/lists";
+import { byText, groupBy, indexById } from "@/base/lists";
 import { bookValue, depBetween, localToday } from "@/store/assets/depreciation";
 import { invoiceTotals } from "@/store/gst/gst";
 import { indexInvoices, type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
 import type { ProfitReport } from "@/store/sales/profitReport";
+import { countsToday } from "@/store/stock/units";
 import { ASSET_HEADS, assetCells } from "./assetSheets";
 import { figure, hundredths, cellSum } from "./figures";
 import { jewellerySheets } from "./jewellerySheet";
@@ -71,23 +73,31 @@ function expensesSheet({ expenses }: ProfitReport): XlsxSheet {
   return { name: "Expenses", rows: [["Date", "Category", "Amount (INR)", "Note"], ...rows] };
 }
 
-/** What one sale sold of each product. A sale without lines is one product. */
-function goodsOf(sale: Sale, invoices: InvoiceIndex): { key: string; qty: number; revenue: number; cost: number }[] {
-  const { lines, productId, customer, cost } = sale;
-  if (!lines?.length)
-    return [{ key: productId || customer || "Unnamed", qty: quantityOf(sale), revenue: saleNet(sale, invoices), cost }];
+/** What one sale sold of each product, in its unit of today. A sale without lines is one product. */
+function goodsOf(
+  sale: Sale,
+  invoices: InvoiceIndex,
+  items: ReadonlyMap<string, Product>,
+): { key: string; qty: number; revenue: number; cost: number }[] {
+  const { lines, productId = "", customer, cost } = sale;
+  if (!lines?.length) {
+    const qty = quantityOf(sale) * countsToday(items.get(productId), {});
+    return [{ key: productId || customer || "Unnamed", qty, revenue: saleNet(sale, invoices), cost }];
+  }
   const nets = lineNets(sale, invoices);
-  return lines.map((line, at) => {
-    const qty = figure(line.qty);
-    return { key: line.productId || line.name, qty, revenue: nets[at], cost: figure(line.cost) * qty };
-  });
+  return lines.map((line, at) => ({
+    key: line.productId || line.name,
+    qty: figure(line.qty) * countsToday(items.get(line.productId ?? ""), line),
+    revenue: nets[at],
+    cost: figure(line.cost) * figure(line.qty),
+  }));
 }
 
 function productsSheet({ report, products }: ReportInput, invoices: InvoiceIndex): XlsxSheet {
-  const names = new Map(products.map(({ id, name }) => [id, name]));
+  const items = indexById(products);
   const rows = [
     ...groupBy(
-      report.sales.flatMap((sale) => goodsOf(sale, invoices)),
+      report.sales.flatMap((sale) => goodsOf(sale, invoices, items)),
       (goods) => goods.key,
     ),
   ]
@@ -95,7 +105,7 @@ function productsSheet({ report, products }: ReportInput, invoices: InvoiceIndex
       const sum = (field: "qty" | "revenue" | "cost") => cellSum(sold, (goods) => goods[field]);
       const [revenue, cost] = [sum("revenue"), sum("cost")];
       return [
-        names.get(key) ?? key,
+        items.get(key)?.name ?? key,
         sum("qty"),
         hundredths(revenue),
         costCell(report, cost),

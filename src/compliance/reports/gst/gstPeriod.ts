@@ -5,6 +5,7 @@ import type { InvoiceIndex } from "@/store/gst/profit";
 import type { Invoice } from "@/store/records/sales";
 import type { ReportPeriod } from "@/store/sales/profitReport";
 import { pieces, roundQty4 } from "@/store/sales/returns";
+import { countsToday } from "@/store/stock/units";
 import { invoiceGstin, isFiled, noteGstin } from "../../shared/buyer";
 import {
   addAmounts,
@@ -83,12 +84,13 @@ export function gstSummary(books: TaxBooks, period: Days): GstSummary {
   const codes = new Map<string, HsnSummaryRow>();
   const count = (lines: readonly FiledLine[], gstin: string, sign: number) => {
     for (const line of lines) {
-      const [rate, hsn] = [line.rt, fullHsn(line.item, products.get(line.item.productId ?? "")) || NO_HSN];
+      const product = products.get(line.item.productId ?? "");
+      const [rate, hsn] = [line.rt, fullHsn(line.item, product) || NO_HSN];
       const newRate = () => ({ rate, ...noAmounts() });
       addAmounts(rowUnder(rates, rate, newRate), line, sign);
       if (!gstin) addAmounts(rowUnder(b2cRates, rate, newRate), line, sign);
       const row = rowUnder(codes, hsn, () => ({ hsn, qty: 0, taxable: 0, tax: 0, rate }));
-      row.qty += sign * pieces(line.item);
+      row.qty += sign * pieces(line.item) * countsToday(product, line.item);
       row.taxable += sign * line.txval;
       row.tax += sign * gstOf(line);
     }

@@ -1,11 +1,13 @@
 import { daysBetween } from "@/base/dates";
-import { byText, groupBy, sumOf } from "@/base/lists";
+import { byText, groupBy, indexById, sumOf } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { isOldDebt, isStockExpense } from "@/store/gst/profit";
 import { paidAmt } from "@/store/parties/dues";
 import type { AuditEntry } from "@/store/records/activity";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
+import type { Product } from "@/store/records/stock";
+import { countsToday } from "@/store/stock/units";
 import { activityRow, dayOf, hasFailed, latestEntries } from "../activity";
 import { countsBy, rupeesBy, topBy, whole } from "../figures";
 import { plainName } from "../findByName";
@@ -45,7 +47,7 @@ export function salesBetween(state: BusinessDocument, period: Period) {
     byPayMode: rupeesBy(sales, ({ mode }) => mode),
     byDay: isShort ? series(sales, ({ date }) => date) : undefined,
     byMonth: isShort ? undefined : series(sales, ({ date }) => date.slice(0, 7)),
-    topItems: best(itemsOf(sales)).map((item) => ({ ...item, qty: round2(item.qty) })),
+    topItems: best(itemsOf(sales, state.products)).map((item) => ({ ...item, qty: round2(item.qty) })),
     topParties: best(buyers),
     profitNote: state.invoices.length === 0 ? "No GST invoices: profit is sale amount minus cost." : undefined,
   };
@@ -60,13 +62,15 @@ function series(sales: readonly Sale[], keyOf: (sale: Sale) => string): Record<s
 }
 
 /** Summed by the name as it is written, and only then by the item: years have several hundred thousand lines. */
-function itemsOf(sales: readonly Sale[]) {
+function itemsOf(sales: readonly Sale[], products: readonly Product[]) {
+  const recounted = indexById(products.filter(({ recounts }) => recounts));
   const written = new Map<string, { name: string; qty: number; sales: number }>();
   for (const { lines } of sales)
-    for (const { name, qty, price } of lines ?? []) {
+    for (const line of lines ?? []) {
+      const { name, qty, price } = line;
       let item = written.get(name);
       if (!item) written.set(name, (item = { name, qty: 0, sales: 0 }));
-      item.qty += qty || 0;
+      item.qty += (qty || 0) * countsToday(recounted.get(line.productId ?? ""), line);
       item.sales += qty * price || 0;
     }
   return [...groupBy([...written.values()], ({ name }) => name.toLowerCase()).values()].map((same) => ({
