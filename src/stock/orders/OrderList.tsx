@@ -8,7 +8,7 @@ import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { SalesOrder } from "@/store/records/sales";
-import { isOpenOrder } from "@/store/sales/orders";
+import { isOpenOrder, orderToday } from "@/store/sales/orders";
 import { platform, useBiz } from "@/store/useBiz";
 import { OrderCard } from "./OrderCard";
 
@@ -21,6 +21,7 @@ interface OrderListProps {
 /** Orders, the newest first, and the ways in which one leaves the list. */
 export function OrderList({ orders, label, empty }: OrderListProps) {
   const navigate = useNavigate();
+  const products = useBiz((state) => state.products);
   const [leaving, setLeaving] = useState<SalesOrder | null>(null);
 
   const makeInvoice = (order: SalesOrder) => {
@@ -31,7 +32,7 @@ export function OrderList({ orders, label, empty }: OrderListProps) {
   return (
     <>
       <PageList items={orders} keyOf={idOf} rowHeights={[220, 160]} label={label} empty={empty}>
-        {(order) => <OrderCard order={order} onInvoice={makeInvoice} onRemove={setLeaving} />}
+        {(order) => <OrderCard order={orderToday(order, products)} onInvoice={makeInvoice} onRemove={setLeaving} />}
       </PageList>
       {leaving && <RemoveOrder order={leaving} onClose={() => setLeaving(null)} />}
     </>

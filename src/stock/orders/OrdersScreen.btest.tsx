@@ -5,7 +5,7 @@ import { Toaster } from "@/kit/Toaster";
 import { handlerOf } from "@/navigation/useShortcut";
 import { mergedPartyNote } from "@/store/records/deletedRecords";
 import { platform, useBiz } from "@/store/useBiz";
-import { anOrder, aParty, aProduct } from "@/test/builders";
+import { anItem, anOrder, aParty, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { OrdersScreen } from "./OrdersScreen";
 
@@ -155,4 +155,10 @@ it("lets a salesman say that his order is for another one's party", async () => 
   await button("Book order").click();
   await expect.poll(() => useBiz.getState().salesOrders[0]).toMatchObject({ custId: "asha", salesmanId: "ravi" });
   useBiz.setState({ session: { kind: "owner" } });
+});
+
+it("names the unit in which goods were ordered once their item has another one", async () => {
+  const dal = aProduct({ unit: "g", recounts: [{ unit: "kg", by: 1000, stock: 0 }] });
+  useBiz.setState({ products: [dal], salesOrders: [anOrder({ items: [anItem({ productId: dal.id, qty: 3 })] })] });
+  await expect.element(page.getByRole("article")).toHaveTextContent("× 3 KG");
 });
