@@ -17,6 +17,8 @@ import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Product } from "@/store/records/stock";
 import type { NewProduct } from "@/store/stock/productActions";
+import { editProduct } from "@/store/stock/productRecords";
+import { marginOf } from "@/store/stock/inventory";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { CategoryField } from "./CategoryField";
@@ -61,6 +63,9 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
   const question = useUnitQuestion(before, changed);
   const recount = recountBy(question, draft);
   const unanswered = question && !recount ? contentsText(question) : "";
+
+  // In a new unit, a purchase price that was left alone is counted anew.
+  const saved = before ? editProduct(before, changed, recount) : itemFields(draft);
 
   const fault = itemFault(draft);
   const write = () => {
@@ -139,7 +144,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
               takes.
             </InfoNote>
           )}
-          <PriceFields draft={draft} change={change} />
+          <PriceFields draft={draft} change={change} margin={marginOf(saved)} />
           <ItemExtras draft={draft} change={change} ownGstRate={before?.gstRate} />
           <NumberField
             label={before ? "Stock now" : t("dt_opening")}

@@ -2,7 +2,7 @@ import { numberOf } from "@/base/figures";
 import { inr } from "@/base/money";
 import { NumberField } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
-import { marginOf } from "@/store/stock/inventory";
+import type { marginOf } from "@/store/stock/inventory";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import type { ItemDraft } from "./itemDraft";
@@ -10,15 +10,16 @@ import type { ItemDraft } from "./itemDraft";
 interface PriceFieldsProps {
   draft: ItemDraft;
   change: (fields: Partial<ItemDraft>) => void;
+  /** What the item earns as it will be saved. */
+  margin: ReturnType<typeof marginOf>;
 }
 
 /** What an item is sold and bought for, and what that earns. */
-export function PriceFields({ draft, change }: PriceFieldsProps) {
+export function PriceFields({ draft, change, margin }: PriceFieldsProps) {
   const t = useT();
   const seesCosts = useSeesCosts();
   const price = numberOf(draft.price);
   const cost = numberOf(draft.cost);
-  const margin = marginOf({ price, cost });
   const unit = UNIT_BY_ID[draft.unit]?.label.toLowerCase() ?? "item";
   return (
     <>
