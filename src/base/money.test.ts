@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { inr, inrShort, round2, roundPaise } from "./money";
+import { inr, inrRate, inrShort, round2, roundPaise } from "./money";
 
 it.each([
   [1234.5, "₹1,234.50"],
@@ -11,6 +11,13 @@ it.each([
   ["twelve", "₹0"],
   [undefined, "₹0"],
 ])("writes %s as %s", (value, text) => expect(inr(value)).toBe(text));
+
+it.each([
+  [0.0625, "₹0.0625"],
+  [0.5, "₹0.50"],
+  [62.5, "₹62.50"],
+  [0, "₹0"],
+])("writes the rate %s as %s", (rate, text) => expect(inrRate(rate)).toBe(text));
 
 it.each([
   [20_000_000, "₹2Cr"],

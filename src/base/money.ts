@@ -1,4 +1,5 @@
 const whole = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 0 });
+const inPartsOfPaisa = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 2, maximumFractionDigits: 4 });
 const withPaise = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
 /** Rupees rounded to paise, for dues and ledgers. */
@@ -20,6 +21,12 @@ export function inr(value: unknown): string {
   const amount = roundPaise(Number(value) || 0);
   const digits = (Number.isInteger(amount) ? whole : withPaise).format(Math.abs(amount));
   return (amount < 0 ? "-₹" : "₹") + digits;
+}
+
+/** What one of something costs. Below a rupee the parts of a paisa count, as they do on the bill: ₹0.062 for a gram. */
+export function inrRate(rate: unknown): string {
+  const value = Number(rate);
+  return value > 0 && value < 1 ? `₹${inPartsOfPaisa.format(value)}` : inr(rate);
 }
 
 /** An amount without its paise: ₹1,235. */

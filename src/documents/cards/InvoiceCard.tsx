@@ -2,7 +2,7 @@ import type { CSSProperties } from "react";
 import { fullAddress } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import { useT } from "@/language/useT";
 import { invoiceTotals, type LineTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
@@ -82,7 +82,7 @@ function Items({ items, lines }: { items: InvoiceItem[]; lines: LineTotals[] }) 
               )}
             </td>
             <td style={cell("center")}>{qty}</td>
-            <td style={cell("right")}>{inr(rate)}</td>
+            <td style={cell("right")}>{inrRate(rate)}</td>
             <td style={cell("center")}>{gstRate ?? 0}%</td>
             <td style={cell("right")}>{inr(lines[at].total)}</td>
           </tr>

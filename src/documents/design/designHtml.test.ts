@@ -51,6 +51,11 @@ it("prints the figures of a GST bill", () => {
   expect(text).not.toMatch(/Payments|Pay via UPI/);
 });
 
+it("prints the rate of a gram as it counts", () => {
+  const text = read({ items: [anItem({ name: "Dal", qty: 3000, unit: "g", rate: 0.0625, gstRate: 0 })] });
+  expect(text).toContain("1 | Dal | 3000 g | ₹0.0625 | 0% | ₹187.50 |");
+});
+
 it("prints an HSN code once: in its column, else below the name", () => {
   const text = read({ items: [anItem({ hsn: "0713" })] }, { columns: ["item", "hsn", "amount"], blocks: ["items"] });
   expect(text).toContain("30 kg | 0713 | ₹1,180");

@@ -1,5 +1,5 @@
 import { inOneLine } from "@/base/dotted";
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import type { LineTotals } from "@/store/gst/gst";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { ColumnId } from "@/store/records/settings";
@@ -66,7 +66,7 @@ const CELLS: Record<ColumnId, Cell> = {
   wastage: ({ wastageValue, wastagePct }) =>
     Number.isFinite(wastageValue) ? inr(wastageValue) : measured(wastagePct, "%"),
   stone: ({ stoneValue }) => money(stoneValue),
-  rate: ({ rate }) => inr(rate),
+  rate: ({ rate }) => inrRate(rate),
   disc: (_, { discount }) => (discount > 0 ? inr(discount) : NONE),
   gst: ({ gstRate }) => measured(gstRate ?? 0, "%"),
   cess: ({ cessRate }) => (cessRate ? measured(cessRate, "%") : NONE),
@@ -76,7 +76,7 @@ const CELLS: Record<ColumnId, Cell> = {
 
 /** How many pieces a line has where no column says so: its weights and charges are those of one. */
 const pieces = ({ qty, unit, rate }: InvoiceItem) =>
-  qty !== 1 && unit !== "g" && esc(`${qty ?? 0} ${!unit || unit === "pc" ? "pcs" : unit} × ${inr(rate)}`);
+  qty !== 1 && unit !== "g" && esc(`${qty ?? 0} ${!unit || unit === "pc" ? "pcs" : unit} × ${inrRate(rate)}`);
 
 /** The goods of a bill, and the styles that fit their table to the paper. */
 export function itemTable(sheet: Sheet): { html: string; css: string } {

@@ -1,4 +1,4 @@
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import type { InvoiceTotals, LineTotals } from "@/store/gst/gst";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { settledRows } from "../page/returnRows";
@@ -10,7 +10,7 @@ export function itemTable({ invoice, style, totals, gst, label }: Bill): string 
   type Column = [head: string, cell: (item: InvoiceItem, line: LineTotals) => string];
   const columns: (Column | false)[] = [
     [label("rcp_qty_head"), (item) => esc(`${item.qty ?? 0} ${item.unit ?? ""}`.trim())],
-    style.showRates && [label("rcp_rate_head"), (item) => inr(item.rate)],
+    style.showRates && [label("rcp_rate_head"), (item) => inrRate(item.rate)],
     gst && ["GST%", (item) => `${esc(item.gstRate ?? 0)}%`],
     style.showTaxBreakup && [label("rcp_taxable_head"), (_, line) => inr(line.taxable)],
     style.showAmounts && [label("rcp_total_head"), (_, line) => inr(line.total)],

@@ -1,5 +1,5 @@
 import { memo } from "react";
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import { useT } from "@/language/useT";
 import { lineTotals } from "@/store/gst/gst";
 import type { InvoiceItem, TaxType } from "@/store/records/sales";
@@ -64,7 +64,7 @@ const GoodsRow = memo(function GoodsRow({
         {line.discount > 0 && <div className="plain-grey">Disc: {inr(line.discount)}</div>}
       </td>
       <td className="plain-figure">{item.qty}</td>
-      {showRates && <td className="plain-figure">{inr(item.rate)}</td>}
+      {showRates && <td className="plain-figure">{inrRate(item.rate)}</td>}
       {gst && <td className="plain-figure">{item.gstRate ?? 0}%</td>}
       <td className="plain-figure">{inr(line.taxable)}</td>
       {showAmounts && <td className="plain-figure">{inr(line.total)}</td>}

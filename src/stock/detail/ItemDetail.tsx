@@ -1,7 +1,7 @@
 import { Pencil, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { inOneLine } from "@/base/dotted";
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import { GodownPanel } from "@/billing/shared/GodownPanel";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -126,9 +126,9 @@ function ItemFigures({ item }: { item: Product }) {
   const tone = !seesCosts ? "ink" : margin.abs >= 0 ? "pos" : "neg";
   const ofOwner = (figure: string) => (seesCosts ? figure : "—");
   const lines = [
-    [t("dt_selling_price"), inr(price)],
-    [t("dt_purchase_price"), ofOwner(inr(cost))],
-    [fill(t("dt_profit_per"), { unit: item.unit ?? t("sh_pcs") }), ofOwner(inr(margin.abs)), tone],
+    [t("dt_selling_price"), inrRate(price)],
+    [t("dt_purchase_price"), ofOwner(inrRate(cost))],
+    [fill(t("dt_profit_per"), { unit: item.unit ?? t("sh_pcs") }), ofOwner(inrRate(margin.abs)), tone],
     [t("dt_value_if_sold"), inr(stock * price)],
     [t("dt_warn_below"), lowAt > 0 ? fmtQty(lowAt, item) : t("dt_never")],
   ] as const;

@@ -1,7 +1,7 @@
 import { ChevronRight, TrendingDown, TrendingUp } from "lucide-react";
 import { memo } from "react";
 import { cn } from "@/base/classNames";
-import { inr } from "@/base/money";
+import { inrRate } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { useT } from "@/language/useT";
 import type { Godown, Product } from "@/store/records/stock";
@@ -64,7 +64,7 @@ export const InventoryRow = memo(function InventoryRow({
         )}
       </span>
       <span className="stock-price">
-        <b>{inr(item.price)}</b>/{item.unit?.toUpperCase() || "pc"}
+        <b>{inrRate(item.price)}</b>/{item.unit?.toUpperCase() || "pc"}
       </span>
       <span className={cn("stock-margin", margin.abs >= 0 ? "pos" : "neg")}>
         {seesCosts && (

@@ -1,5 +1,5 @@
 import { numberOf } from "@/base/figures";
-import { inr } from "@/base/money";
+import { inrRate } from "@/base/money";
 import { NumberField } from "@/kit/NumberInput";
 import { useT } from "@/language/useT";
 import type { marginOf } from "@/store/stock/inventory";
@@ -39,7 +39,7 @@ export function PriceFields({ draft, change, margin }: PriceFieldsProps) {
       />
       {margin.abs > 0 && (seesCosts || cost > 0) && (
         <p className="span-half text-sm text-ink-2 sm:self-center sm:pt-4">
-          You make <b className="pos">{inr(margin.abs)}</b> on every {unit} sold
+          You make <b className="pos">{inrRate(margin.abs)}</b> on every {unit} sold
         </p>
       )}
     </>

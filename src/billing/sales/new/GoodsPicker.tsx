@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useMemo, useState } from "react";
 import { idOf } from "@/base/lists";
-import { inr } from "@/base/money";
+import { inrRate } from "@/base/money";
 import { Select } from "@/kit/Select";
 import { SuggestField } from "@/kit/Suggestions";
 import { useT } from "@/language/useT";
@@ -13,7 +13,7 @@ import { holdsStock } from "@/store/stock/stockMoves";
 const LONGEST_LIST = 300;
 const SUGGESTED = 20;
 
-const entryOf = ({ name, price, stock }: Product) => `${name} · ${inr(price)} (stock ${stock})`;
+const entryOf = ({ name, price, stock }: Product) => `${name} · ${inrRate(price)} (stock ${stock})`;
 
 /** On a closed list each arrow is a choice, and would put on the bill what one only passes by. */
 function openList(event: KeyboardEvent<HTMLSelectElement>) {

@@ -1,6 +1,6 @@
 import { X } from "lucide-react";
 import { memo } from "react";
-import { inr } from "@/base/money";
+import { inrRate } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
 import { NumberInput } from "@/kit/NumberInput";
@@ -28,7 +28,7 @@ export const SaleLineRow = memo(function SaleLineRow({
         <p className="flex items-baseline justify-between gap-3">
           <b className="min-w-0 font-semibold wrap-anywhere">{line.name}</b>{" "}
           <span className="small flex-none">
-            {inr(price)} {t("each")}
+            {inrRate(price)} {t("each")}
           </span>
         </p>
       ) : (

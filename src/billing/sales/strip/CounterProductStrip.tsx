@@ -2,7 +2,7 @@ import { useVirtualizer } from "@tanstack/react-virtual";
 import { Plus } from "lucide-react";
 import { useMemo, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
-import { inr, round2 } from "@/base/money";
+import { round2, inrRate } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Stepper } from "@/kit/Stepper";
@@ -99,7 +99,7 @@ function ProductCard({ product, onEdit }: { product: Product; onEdit: (product: 
           {name}
         </b>{" "}
         <span className="small">
-          {inr(price)} · {t("margin_word")} <OwnerMoney value={round2(price - cost)} />
+          {inrRate(price)} · {t("margin_word")} <OwnerMoney value={round2(price - cost)} />
         </span>
       </p>
       <div className="flex items-center justify-between">

@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { inr } from "@/base/money";
+import { inrRate } from "@/base/money";
 import { SearchInput } from "@/kit/SearchInput";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
 import { useSuggestions } from "@/kit/useSuggestions";
@@ -47,7 +47,7 @@ export function CataloguePicker({ products, text, onText, onPick }: CataloguePic
         {found.map((product, place) => (
           <Suggestion key={product.id} {...entry(place)}>
             <span className="cut flex-1">{product.name}</span>
-            <b className="money">{inr(product.price)}</b>
+            <b className="money">{inrRate(product.price)}</b>
           </Suggestion>
         ))}
       </SuggestionList>

@@ -1,4 +1,4 @@
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import { dotted, inOneLine } from "@/base/dotted";
 import type { LineTotals } from "@/store/gst/gst";
 import type { Batch, Product } from "@/store/records/stock";
@@ -19,7 +19,7 @@ export function lineSummary(line: InvoiceItem): string {
   if (line.grossWt || line.metal) return jewellerySummary(line);
   const { qty, rate, free, batch, discount, discPct, gstRate, unit, packSize } = line;
   return dotted([
-    `${qty} × ${inr(rate)}`,
+    `${qty} × ${inrRate(rate)}`,
     free && "free",
     batch && `Batch ${batch}`,
     discount && `−${inr(discount)} off${discPct ? ` (${discPct}%)` : ""}`,

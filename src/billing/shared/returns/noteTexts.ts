@@ -1,7 +1,7 @@
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
 import { packingText } from "../lines/lineTexts";
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import type { DebitNote } from "@/store/records/parties";
 import type { CreditNote, InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -10,7 +10,9 @@ import { lineFactor, measuredThen, roundQty, UNIT_BY_ID, unitShort } from "@/sto
 /** How a line stood on its bill: "₹120 / box of 12 + 18% GST · Batch A7". */
 export function billedAs({ rate, unit, packSize, gstRate, batch }: InvoiceItem): string {
   const packing = unit && ` / ${packingText({ unit, packSize })}`;
-  return [inr(rate), packing, gstRate && ` + ${gstRate}% GST`, batch && ` · Batch ${batch}`].filter(Boolean).join("");
+  return [inrRate(rate), packing, gstRate && ` + ${gstRate}% GST`, batch && ` · Batch ${batch}`]
+    .filter(Boolean)
+    .join("");
 }
 
 /** What a line is counted in: "box", "pcs". */

@@ -1,6 +1,6 @@
 import { fmtDate } from "@/base/dates";
 import { joined } from "@/base/dotted";
-import { inr, roundPaise } from "@/base/money";
+import { inr, roundPaise, inrRate } from "@/base/money";
 import type { Question } from "../questions";
 import type { ListRow, ReadColumns } from "../rows/listRows";
 import { billReader, readItem, readParty } from "../rows/records";
@@ -39,8 +39,8 @@ export function firstRecord(
     const { price, cost, wholesale, mrp, stock, unit = "" } = item ?? {};
     const figures = joined(
       ", ",
-      price !== undefined && `sale price ${inr(price)}`,
-      cost !== undefined && `purchase price ${inr(cost)}`,
+      price !== undefined && `sale price ${inrRate(price)}`,
+      cost !== undefined && `purchase price ${inrRate(cost)}`,
       wholesale && `wholesale price ${inr(wholesale)}`,
       mrp && `MRP ${inr(mrp)}`,
       stock !== undefined && `stock ${stock} ${unit}`.trim(),

@@ -1,7 +1,7 @@
 import { counted } from "@/base/counted";
 import { inOneLine } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
-import { inr } from "@/base/money";
+import { inrRate } from "@/base/money";
 import { remembered } from "@/base/remembered";
 import type { Product } from "@/store/records/stock";
 import { roundQty4 } from "@/store/sales/returns";
@@ -56,7 +56,7 @@ export function planItems(
     if (known) {
       const isTold = () => itemKeys(known).filter((key) => itemKeys(last).includes(key)).length > 1;
       if (namesakes.get(normName(last.name))?.some((one) => !matched.has(one)) && !isTold())
-        remark(notes, last, `Several have this name here, taken for the one at ${inr(known.price)}`, true);
+        remark(notes, last, `Several have this name here, taken for the one at ${inrRate(known.price)}`, true);
       // Each program writes a name in its own way. And by their codes, the sizes of a shirt are several items here: under
       // one name, nobody could tell them apart.
       if (normName(known.name) === normName(last.name) || called.get(normName(last.name))!.length > 1)
@@ -99,7 +99,7 @@ function withStocks(all: Written<Product>[], mode: ImportMode, { ask }: Asking):
 export function itemLine({ known, patch: { price, cost, stock, unit = known?.unit ?? "" } }: Written<Product>): string {
   const isAtCost = cost && (!price || price === cost);
   const hasStock = stock || (known && stock === 0);
-  return inOneLine(isAtCost ? `cost ${inr(cost)}` : price && inr(price), hasStock && `${stock} ${unit}`.trim());
+  return inOneLine(isAtCost ? `cost ${inrRate(cost)}` : price && inrRate(price), hasStock && `${stock} ${unit}`.trim());
 }
 
 /** Whether the import changes anything of a record. */

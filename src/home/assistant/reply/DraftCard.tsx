@@ -3,7 +3,7 @@ import { useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
-import { inr } from "@/base/money";
+import { inr, inrRate } from "@/base/money";
 import { BILL_DRAFT, stashDraft } from "@/billing/shared/assistantDrafts";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
@@ -97,7 +97,7 @@ function GoodsCard({ tag }: { tag: DraftTag }) {
           {draft.items.map((item, at) => (
             <li key={at} className="flex justify-between gap-4 py-2">
               <span>{item.name}</span>
-              <span className="money">{`${item.qty} × ${item.free ? 0 : inr(item.rate)}`}</span>
+              <span className="money">{`${item.qty} × ${item.free ? 0 : inrRate(item.rate)}`}</span>
             </li>
           ))}
         </ul>
