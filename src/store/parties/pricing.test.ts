@@ -35,6 +35,11 @@ describe("the lines of a bill", () => {
     expect(applyLineRules(lines, [soap])).toEqual(lines);
   });
 
+  it("keep the parts of a paisa that a gram costs", () => {
+    const dal = aProduct({ unit: "g", price: 0.2625 });
+    expect(priceLines([anItem({ productId: dal.id, qty: 1250 })], [dal])).toMatchObject([{ rate: 0.2625 }]);
+  });
+
   it("lose the discount of a party when another one buys, but keep a discount given by hand", () => {
     const byParty = { ...boxes, discPct: 5, discount: 102 };
     const byHand = { ...boxes, discount: 50 };

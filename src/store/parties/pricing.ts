@@ -3,7 +3,7 @@ import type { PriceTier } from "../records/parties";
 import type { InvoiceItem } from "../records/sales";
 import type { Product } from "../records/stock";
 import { productsOf } from "../stock/inventory";
-import { lineFactor } from "../stock/units";
+import { lineFactor, roundRate } from "../stock/units";
 
 /** The price of one unit for a kind of party, lowered by the quantity bought. */
 export function priceFor(product: Product, tier: PriceTier = "retail", qty = 1): number {
@@ -24,7 +24,7 @@ export function priceLines(
     const product = line.free ? undefined : known.get(line.productId);
     if (!product) return line;
     const pack = lineFactor(line);
-    const rate = roundPaise(pack * priceFor(product, tier, (line.qty || 1) * pack));
+    const rate = roundRate(pack * priceFor(product, tier, (line.qty || 1) * pack));
     const { discPct, discount, ...rest } = line;
     if (extraDiscount > 0) return { ...rest, rate, discPct: extraDiscount };
     return discPct || discount === undefined ? { ...rest, rate } : { ...rest, rate, discount };

@@ -53,6 +53,7 @@ const blank = blankInvoiceLine();
 it("bills the trade in packs and everybody else in pieces, at the price for the quantity", () => {
   expect(linked(blank, soap, wholesale)).toMatchObject({ qty: 1, unit: "box", packSize: 12, rate: 108, gstRate: 12 });
   expect(linked({ ...blank, qty: 24 }, soap, prices())).toMatchObject({ unit: "pcs", rate: 8.5, hsn: "34011190" });
+  expect(linked(blank, { ...rice, unit: "g", price: 0.0625 }, prices())).toMatchObject({ unit: "g", rate: 0.0625 });
   const buying = linked(blank, soap, prices({ rateOf: () => 7, discPct: 5 }));
   expect(buying).toMatchObject({ packSize: 12, rate: 84 });
   expect(buying.discPct).toBeUndefined();

@@ -1,6 +1,5 @@
-import { roundPaise } from "@/base/money";
 import { priceFor } from "@/store/parties/pricing";
-import { packOf } from "@/store/stock/units";
+import { packOf, roundRate } from "@/store/stock/units";
 import type { PriceTier } from "@/store/records/parties";
 import type { InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
@@ -29,7 +28,7 @@ export function priceOfPiece({ rateOf, tier }: LinePricing, product: Product, pi
 
 /** The price of one billed unit, which is a pack of `factor` pieces. A quantity not yet typed counts as 1. */
 export function rateFor(pricing: LinePricing, product: Product, qty: number, factor: number): number {
-  return roundPaise(priceOfPiece(pricing, product, (qty || 1) * factor) * factor);
+  return roundRate(priceOfPiece(pricing, product, (qty || 1) * factor) * factor);
 }
 
 type Packing = Pick<InvoiceItem, "unit" | "packSize">;
