@@ -19,6 +19,7 @@ test("an order and a collection go from the public page at 360 px into the books
       products: [
         aProduct({ id: "dal", name: "Toor Dal", unit: "kg", price: 120, prices: { wholesale: 110 }, stock: 437 }),
         aProduct({ id: "soap", name: SOAP, price: 30, stock: 0 }),
+        aProduct({ id: "haldi", name: "Turmeric", unit: "g", price: 0.2625 }),
       ],
     },
   );
@@ -46,6 +47,7 @@ test("an order and a collection go from the public page at 360 px into the books
     await phone.goto(partyLink);
     await expect(phone.getByText("₹5,000")).toBeVisible();
     await expect(phone.getByRole("listitem").first()).toContainText(SOAP);
+    await expect(phone.getByText("₹0.2625 / g")).toBeVisible();
     await press(`More ${SOAP}`, phone);
     await expectAccessible(phone);
     await phone.getByLabel("Search items").fill("dal too");

@@ -27,7 +27,9 @@ function newFormId() {
 
 function inr(rupees) {
   const digits = Math.round(rupees * 100) % 100 === 0 ? 0 : 2;
-  return `₹${rupees.toLocaleString("en-IN", { minimumFractionDigits: digits, maximumFractionDigits: digits })}`;
+  // What a gram costs has parts of a paisa.
+  const most = rupees > 0 && rupees < 1 ? 4 : digits;
+  return `₹${rupees.toLocaleString("en-IN", { minimumFractionDigits: digits, maximumFractionDigits: most })}`;
 }
 
 /** 0 for an empty field, NaN for what is no number. A comma only ever stands between thousands: "1,5" is no 15. */

@@ -7,7 +7,7 @@ import { ProductThumb } from "@/kit/ProductThumb";
 import { Stepper } from "@/kit/Stepper";
 import { useT } from "@/language/useT";
 import { packOf } from "@/store/stock/units";
-import { type Cart, type CartLine, lineAmount, otherPacking, plainRupees, unitPrice } from "./cart";
+import { type Cart, type CartLine, lineAmount, otherPacking, plainRate, plainRupees, unitPrice } from "./cart";
 
 interface CartListProps {
   cart: Cart;
@@ -64,7 +64,7 @@ const CartRow = memo(function CartRow({ line, isLastRead, onChange }: CartRowPro
       <div className="cart-what">
         <b>{name}</b>
         <p className="small">
-          {plainRupees(unitPrice(line))} × {qty}
+          {plainRate(unitPrice(line))} × {qty}
           {packSize && ` box of ${packSize}`} = <b className="text-ink">{plainRupees(lineAmount(line))}</b>
         </p>
       </div>

@@ -1,6 +1,6 @@
 import { numberOf, type Typed } from "@/base/figures";
 import { uid } from "@/base/ids";
-import { round2 } from "@/base/money";
+import { inrRate, round2 } from "@/base/money";
 import { priceFor } from "@/store/parties/pricing";
 import { packOf } from "@/store/stock/units";
 import type { Product } from "@/store/records/stock";
@@ -42,6 +42,9 @@ export function plainRupees(amount: number): string {
   const rupees = round2(amount);
   return `₹${Number.isInteger(rupees) ? rupees : rupees.toFixed(2)}`;
 }
+
+/** The price of one, as the counter shows it. */
+export const plainRate = (rate: number) => (rate < 1 ? inrRate(rate) : plainRupees(rate));
 
 /** The line of a scanned item: its own with one more, else a new one. */
 export function scannedLine(cart: Cart, item: Product): CartLine {
