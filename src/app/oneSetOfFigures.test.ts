@@ -92,7 +92,7 @@ it("counts what was sold of an item in its unit of today on every page", () => {
   const july = { start: "2026-07-01", end: "2026-07-31", label: "" };
   const sheets = reportSheets(reportInput(profitReport(books, july, true), books));
   expect(sheets.find(({ name }) => name === "Products")?.rows[1]?.slice(0, 3)).toEqual(["Dal", 3500, 1400]);
-  expect(topProducts(sales, books.products)).toMatchObject([{ qty: 3500 }]);
+  expect(topProducts(sales, books.products, new Map())).toMatchObject([{ qty: 3500 }]);
   expect(salesBetween(books, { from: july.start, to: july.end }).topItems).toMatchObject([{ qty: 3500 }]);
   expect(gstSummary(books, july).hsn).toMatchObject([{ hsn: "0713", qty: 3500 }]);
 });
