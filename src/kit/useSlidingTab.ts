@@ -34,11 +34,15 @@ export function useSlidingTab(value: unknown) {
 /** Answers how to end the slide early. */
 function slide(from: HTMLElement, to: HTMLElement) {
   const start = `translateX(${from.offsetLeft - to.offsetLeft}px) scaleX(${from.offsetWidth / to.offsetWidth})`;
-  const end = () => delete to.dataset.slides;
+  const end = () => {
+    delete to.dataset.slides;
+    // A tab that has left the page would keep alive what its listener knows: on the lock screen, a PIN.
+    to.onanimationend = null;
+  };
   to.style.setProperty("--slide-from", start);
   to.dataset.slides = "true";
-  to.addEventListener("animationend", end, { once: true });
-  return () => void end();
+  to.onanimationend = end;
+  return end;
 }
 
 function keepInView(strip: HTMLElement, behavior: ScrollBehavior) {
