@@ -5,6 +5,7 @@ import {
   type KeyboardEvent,
   type ReactNode,
   useId,
+  useRef,
 } from "react";
 import { cn } from "@/base/classNames";
 import { inputCls } from "./Field";
@@ -45,6 +46,7 @@ export function TextInput(props: TextInputProps) {
   };
   const isCode = rest.autoCapitalize === "characters";
   const hasParts = rest.type === "date" || rest.type === "time";
+  const pressedOn = useRef<string>(undefined);
   return (
     <input
       type={isPasswordField(props) ? "password" : "text"}
@@ -55,6 +57,12 @@ export function TextInput(props: TextInputProps) {
       value={value}
       onChange={change}
       onKeyDownCapture={hasParts ? keepParts : undefined}
+      onPointerDownCapture={({ currentTarget }) => (pressedOn.current = currentTarget.value)}
+      // Leaving the field before may fill this one under the pointer. As after Tab, the next key types over that.
+      onClickCapture={({ currentTarget }) => {
+        if ((pressedOn.current ?? currentTarget.value) !== currentTarget.value) currentTarget.select();
+        pressedOn.current = undefined;
+      }}
       {...(secret && AS_TYPED)}
       {...rest}
     />

@@ -131,9 +131,13 @@ it.each<[Step[], string]>([
   expect(useBiz.getState().invoices).toEqual([]);
 });
 
-it("types over the number of a party whose name was typed in full just before", async () => {
+it.each([
+  ["Tab", () => userEvent.keyboard("{Tab}")],
+  ["a click", () => field("Phone").click()],
+])("types over the number of a party whose name was typed in full just before, after %s", async (_, goOn) => {
   await userEvent.type(field(BUYER), "{Control>}a{/Control}Ram Traders");
-  await userEvent.keyboard("{Tab}9811111111");
+  await goOn();
+  await userEvent.keyboard("9811111111");
   await page.getByRole("radio", { name: "Credit (udhar)" }).click();
   await expect.element(field("Phone")).toHaveValue("9811111111");
   await expect.element(page.getByText("Who owes this bill?")).toBeVisible();
