@@ -21,7 +21,7 @@ import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { ChatLink } from "../parts/buttons";
 import { byName, stillOffered } from "../parts/wording";
-import { type Account, feeReminder, typedFee } from "./coaching";
+import { type Account, classOf, feeReminder, typedFee } from "./coaching";
 
 /** The students, each with what is due and the ways to reach the parent. */
 export function StudentList({ accounts }: { accounts: readonly Account[] }) {
@@ -47,13 +47,13 @@ export function StudentList({ accounts }: { accounts: readonly Account[] }) {
 
 function StudentRow({ account, batch }: { account: Account; batch?: string }) {
   const t = useT();
-  const { id, name, className, age, school, parent, parentPhone, due, paid } = account;
+  const { id, name, age, school, parent, parentPhone, due, paid } = account;
   return (
     <RecordRow
       title={name}
       facts={
         <>
-          {inOneLine(className && `Class ${className}`, age && `${age}y`, school, batch)}
+          {inOneLine(classOf(account), age && `${age}y`, school, batch)}
           <span className="block">{inOneLine(parent, parentPhone)}</span>
         </>
       }

@@ -29,14 +29,19 @@ export function accountsOf(students: readonly Student[], fees: readonly FeeEntry
   });
 }
 
+/** A student's class and the number there. One who was admitted to a school's section has the whole name of the class. */
+export const classOf = ({ className, sectionId, rollNo }: Student): string =>
+  inOneLine(className && (sectionId ? className : `Class ${className}`), rollNo && `Roll no ${rollNo}`);
+
 /** The students to collect a fee from, with what they owe. Those of one name are told apart by class, phone and parent. */
 export function payersOf(accounts: readonly Account[]): { id: string; name: string }[] {
   const named = new Map<string, number>();
   for (const { name } of accounts) named.set(nameKey(name), (named.get(nameKey(name)) ?? 0) + 1);
-  return accounts.map(({ id, name, due, className, parentPhone, parent }) => {
+  return accounts.map((account) => {
+    const { id, name, due, parentPhone, parent } = account;
     const owes = `${name} (due ${inr(Math.max(0, due))})`;
     const isShared = named.get(nameKey(name))! > 1;
-    return { id, name: isShared ? inOneLine(owes, className && `Class ${className}`, parentPhone, parent) : owes };
+    return { id, name: isShared ? inOneLine(owes, classOf(account), parentPhone, parent) : owes };
   });
 }
 
