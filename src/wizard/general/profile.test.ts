@@ -109,6 +109,7 @@ it.each([
 
 it.each([
   ["salon", "both"],
+  ["custom", "both"],
   ["school", "services"],
   ["retail", "products"],
 ])("sets up a %s as selling %s", (operatingScale, sells) => {

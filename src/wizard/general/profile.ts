@@ -12,6 +12,7 @@ const SELLS: Partial<Record<string, Business["sells"]>> = {
   school: "services",
   clinic: "services",
   salon: "both",
+  custom: "both",
 };
 
 const nameOf = (state: OnboardingState) => state.businessName.trim() || "My Business";
