@@ -89,8 +89,10 @@ test("a deal goes from its advance to its last milestone, and a service is bille
     await press("Close deal");
     await expect(screen).toContainText("₹25,000 received · ₹0 pending.");
     await expect(deal.getByRole("button", { name: "÷3" })).toBeHidden();
-    for (let left = 4; left > 0; left--) await press("Collect");
-    await expect(page.getByText("₹10,000 collected · Bank")).toBeVisible();
+    for (let left = 4; left > 1; left--) await press("Collect");
+    await deal.getByLabel("Payment mode").selectOption("Cash");
+    await press("Collect");
+    await expect(page.getByText("₹10,000 collected · Cash")).toBeVisible();
     await expect(deal).toContainText("₹1,00,000 / ₹1,00,000 · 100% · closed");
   });
 
@@ -104,7 +106,7 @@ test("a deal goes from its advance to its last milestone, and a service is bille
   });
   const paid = { paid: true, paidMode: "Bank", paidDate: "2026-03-30" };
   expect(books).toMatchObject({
-    deals: [{ status: "closed", advanceMode: "Bank", milestones: [paid, paid, paid, paid] }],
+    deals: [{ status: "closed", advanceMode: "Bank", milestones: [{ ...paid, paidMode: "Cash" }, paid, paid, paid] }],
     service: { kind: "service", sku: "SRV-2", stock: 0 },
     sales: [
       {

@@ -6,7 +6,7 @@ import { asOptions } from "@/kit/asOptions";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { DetailLine } from "@/kit/DetailSheet";
-import { Select } from "@/kit/Select";
+import { ListField } from "@/kit/fields";
 import { sayWhenStored } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
 import type { Deal } from "@/store/records/workspace";
@@ -26,7 +26,8 @@ const MODES = asOptions(PAY_MODES);
 export function DealPayments({ deal, mode, onMode }: DealPaymentsProps) {
   const t = useT();
   const { payAdvance, payMilestone, deleteMilestone } = useBiz.getState();
-  const { advance = 0, advancePaid, advanceDate } = deal;
+  const { advance = 0, advancePaid, advanceDate, milestones } = deal;
+  const isAdvanceOpen = !advancePaid && advance > 0;
 
   const collect = (amount: number, pay: () => void) => (
     <Btn
@@ -42,46 +43,46 @@ export function DealPayments({ deal, mode, onMode }: DealPaymentsProps) {
   );
 
   return (
-    <ul className="rows border-y" aria-label="Payments">
-      <DetailLine
-        title={
-          <b>
-            {t("st_advance")} {inr(advance)}
-          </b>
-        }
-      >
-        {advancePaid && (
-          <Badge tone="green">
-            {t("paid")}
-            {advanceDate && ` · ${fmtDate(advanceDate)}`}
-          </Badge>
-        )}
-        {!advancePaid && advance > 0 && (
-          <>
-            <Select className="w-24" aria-label={t("dl_pay_mode")} options={MODES} value={mode} onChange={onMode} />
-            {collect(advance, () => payAdvance(deal.id, mode))}
-          </>
-        )}
-        {!advancePaid && advance <= 0 && <span className="small">No advance set</span>}
-      </DetailLine>
-      {deal.milestones.map(({ id, label, amount, dueDate, paid, paidMode }) => (
+    <>
+      {(isAdvanceOpen || milestones.some(({ paid }) => !paid)) && (
+        <ListField label={t("dl_pay_mode")} className="sm:w-40" options={MODES} value={mode} onChange={onMode} />
+      )}
+      <ul className="rows border-y" aria-label="Payments">
         <DetailLine
-          key={id}
-          title={<b className="wrap-anywhere">{label}</b>}
-          sub={dotted([dueDate && fmtDate(dueDate), inr(amount), paid && paidMode])}
+          title={
+            <b>
+              {t("st_advance")} {inr(advance)}
+            </b>
+          }
         >
-          {paid ? (
-            <Badge tone="green">{t("paid")}</Badge>
-          ) : (
-            <>
-              {collect(amount, () => payMilestone(deal.id, id, mode))}
-              <Btn tone="quiet" aria-label={t("dl_delete_milestone")} onClick={() => deleteMilestone(deal.id, id)}>
-                <Trash2 />
-              </Btn>
-            </>
+          {advancePaid && (
+            <Badge tone="green">
+              {t("paid")}
+              {advanceDate && ` · ${fmtDate(advanceDate)}`}
+            </Badge>
           )}
+          {isAdvanceOpen && collect(advance, () => payAdvance(deal.id, mode))}
+          {!advancePaid && advance <= 0 && <span className="small">No advance set</span>}
         </DetailLine>
-      ))}
-    </ul>
+        {milestones.map(({ id, label, amount, dueDate, paid, paidMode }) => (
+          <DetailLine
+            key={id}
+            title={<b className="wrap-anywhere">{label}</b>}
+            sub={dotted([dueDate && fmtDate(dueDate), inr(amount), paid && paidMode])}
+          >
+            {paid ? (
+              <Badge tone="green">{t("paid")}</Badge>
+            ) : (
+              <>
+                {collect(amount, () => payMilestone(deal.id, id, mode))}
+                <Btn tone="quiet" aria-label={t("dl_delete_milestone")} onClick={() => deleteMilestone(deal.id, id)}>
+                  <Trash2 />
+                </Btn>
+              </>
+            )}
+          </DetailLine>
+        ))}
+      </ul>
+    </>
   );
 }
