@@ -26,9 +26,9 @@ interface BookingRowProps {
 /** One booking: when, who and what, and all that can be done with it. */
 export function BookingRow(props: BookingRowProps) {
   const t = useT();
-  const { id, date, time, client, serviceName, amount = 0, place, status } = props.booking;
+  const { id, date, time, client, serviceName, amount = 0, place, note, status } = props.booking;
   const kind = kindOf(props.booking);
-  const facts = [fmtDate(date), time || "—", amount > 0 && inr(amount), place];
+  const facts = [fmtDate(date), time || "—", amount > 0 && inr(amount), place, note];
 
   return (
     <article className="grid gap-2 px-(--card-pad) py-3">

@@ -14,7 +14,8 @@ it("takes the first booking of the morning for that day, also when the page stoo
   await expect.element(page.getByLabelText("Booking Date")).toHaveValue("2026-07-17");
   await page.getByLabelText("Client Name").fill("Asha");
   await page.getByLabelText("Service name").fill("Haircut");
+  await page.getByLabelText("Note").fill("MH12 AB 1234");
   await page.getByRole("button", { name: /^Confirm Booking/ }).click();
-  await expect.element(page.getByRole("article")).toHaveTextContent("Asha");
+  await expect.element(page.getByRole("article")).toHaveTextContent(/Asha.*MH12 AB 1234/);
   expect(useBiz.getState().appointments).toMatchObject([{ date: "2026-07-17", client: "Asha" }]);
 });

@@ -43,6 +43,7 @@ export const appointmentActions = (slice: Slice): AppointmentActions => {
         date: todayISO(),
         time: clockTime(),
         customer: booking.client,
+        ...(booking.phone && { custPhone: booking.phone }),
         ...soldService(booking.serviceName || "Service", booking.amount ?? 0, booking.serviceId),
         mode: "upi",
       });

@@ -48,6 +48,18 @@ it("bills a booking once, also one of no amount", () => {
   expect(get().products[0]!.stock).toBe(0);
 });
 
+it("bills two clients of one name as two customers, each with his number", () => {
+  const { get } = aSalon();
+  get().updateAppointment("a1", { phone: "919800000001" });
+  get().updateAppointment("a2", { client: "Asha", phone: "9800000002" });
+  for (const id of ["a1", "a2"]) get().billAppointment(id);
+  expect(get().contacts).toMatchObject([
+    { name: "Asha", phone: "9800000002" },
+    { name: "Asha", phone: "919800000001" },
+  ]);
+  expect(get().sales.map(({ custId }) => custId)).toEqual(get().contacts.map(({ id }) => id));
+});
+
 it("bills a booking again after its sale was deleted or undone", () => {
   const { get } = aSalon();
   const state = () => [get().appointments.map(({ status }) => status), get().sales.map(({ id }) => id)];
