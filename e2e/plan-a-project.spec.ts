@@ -84,5 +84,6 @@ test("the owner plans a project, and a member works off his task", async ({ page
 
   await store.evaluate((biz) => biz.setState({ session: { kind: "owner" } }));
   await press("Delete");
+  await press("Remove");
   await expect(page.getByText("No projects yet")).toBeVisible();
 });

@@ -7,6 +7,7 @@ import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { NumberField } from "@/kit/NumberInput";
+import { RemoveButton } from "@/kit/RemoveButton";
 import { Figures, Stat } from "@/kit/Stat";
 import { VirtualList } from "@/kit/VirtualList";
 import type { Project } from "@/store/records/workspace";
@@ -71,9 +72,14 @@ export function ProjectDetails({ project, people, quickTask, onQuickTask, onOpen
           </Chip>
         ))}
         {people.isOwner && (
-          <Btn tone="quiet" className="neg ms-auto" onClick={() => deleteProject(project.id)}>
+          <RemoveButton
+            label="Delete"
+            className="neg ms-auto"
+            question={total > 0 || spent > 0 ? `Delete ${project.name} with its tasks and what was spent?` : undefined}
+            onRemove={() => deleteProject(project.id)}
+          >
             Delete
-          </Btn>
+          </RemoveButton>
         )}
       </footer>
     </>
