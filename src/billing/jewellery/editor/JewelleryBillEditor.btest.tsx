@@ -64,10 +64,13 @@ it("keeps the shop's making charge right for the weight and the rate until anoth
   expect(await typing("Gross wt (g)", "15")).toBe("7000");
 });
 
-it("takes an HSN code in Hindi digits, which the GST portal would refuse", async () => {
+it.each([
+  ["HSN", "७११८", "7118"],
+  ["HUID", "ab12cd", "AB12CD"],
+])("takes an %s typed as %s, and writes it as the authorities do", async (label, typed, official) => {
   draw(<Editor />);
-  await page.getByLabelText("HSN").fill("७११८");
-  await expect.element(page.getByLabelText("HSN")).toHaveValue("7118");
+  await page.getByLabelText(label).fill(typed);
+  await expect.element(page.getByLabelText(label)).toHaveValue(official);
 });
 
 it("leaves the name to whoever types it, asks whose khata it is, and takes a scan out of the field it lands in", async () => {

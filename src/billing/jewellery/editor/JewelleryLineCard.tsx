@@ -101,7 +101,7 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
           error={!hsn.valid && hsn.warning}
           {...field("hsn")}
         />
-        <TextField label="HUID (optional)" data-codes="any" {...field("huid")} />
+        <TextField label="HUID (optional)" data-codes="any" clean={(text) => text.toUpperCase()} {...field("huid")} />
         <p className="small span-most self-end text-end">
           Net wt <b className={isAllStone ? "neg" : undefined}>{netWt} g</b> · Metal <b>{inr(metalValue)}</b>
           {isAllStone && <span className="error block">Stone wt &gt; gross wt!</span>}
