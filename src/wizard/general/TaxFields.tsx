@@ -33,7 +33,7 @@ const GST_NOTES = {
   ),
 };
 
-const OFFLINE_CHECK = " Format is checked offline — verify on the government record before relying on it.";
+const OFFLINE_CHECK = ". Format is checked offline — verify on the government record before relying on it.";
 const NEEDED_FOR_BILLS = "You can go on without it, but no invoice can be made until it is in Settings → Business.";
 const DOUBTFUL_GSTIN =
   "This GSTIN does not look right (15 characters, last one is a check digit). One wrong letter puts every bill in the wrong state.";
