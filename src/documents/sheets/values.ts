@@ -85,12 +85,19 @@ export function parseDate(cell: string): string | undefined {
 /** "3/13/24" as "13/3/24". */
 export const withDayFirst = (cell: string) => cell.replace(/^(\d{1,2})([-/.])(\d{1,2})(?=\2\d)/, "$3$2$1");
 
-/** Reads the dates of a column, which all have the same order. One that can only have its month first proves it for all. */
+/** Reads the dates of a column, which all have the same order. One that can only be read in one way proves it for all. */
 export function dateReader(column: readonly string[]): typeof parseDate {
   const turned = (cell: string) => parseDate(withDayFirst(cell));
   const hasMonthFirst =
     column.some((cell) => turned(cell) && !parseDate(cell)) && !column.some((cell) => parseDate(cell) && !turned(cell));
-  return hasMonthFirst ? turned : parseDate;
+  if (hasMonthFirst) return turned;
+  // An Excel that expects the month first makes dates of what it can, and leaves "13/4/2026" beside them as a text.
+  const swapped = (cell: string) => parseDate(cell.replace(YEAR_FIRST, "$1-$3-$2"));
+  const dates = column.filter(parseDate);
+  const made = dates.filter((cell) => YEAR_FIRST.test(cell));
+  const areHalfMade = made.length > 0 && made.length < dates.length;
+  const isSo = (cell: string) => (YEAR_FIRST.test(cell) ? swapped(cell) : !turned(cell));
+  return areHalfMade && dates.every(isSo) ? swapped : parseDate;
 }
 
 function realDate(year: number, month: number, day: number): string | undefined {

@@ -118,6 +118,30 @@ it("bills without a number are known by their day, since many owe the same each 
   expect(dues()).toEqual([["Ram", 10000]]);
 });
 
+it.each([
+  // Typed as 4/5 and 1/5, where Excel expects the month first.
+  [
+    ["13/04/2026", "2026-04-05", "2026-01-05"],
+    ["2026-04-13", "2026-05-04", "2026-05-01"],
+  ],
+  [
+    ["13/04/2026", "2026-04-05", "2026-04-20"],
+    ["2026-04-13", "2026-04-05", "2026-04-20"],
+  ],
+  [
+    ["12/04/2026", "2026-04-05"],
+    ["2026-04-12", "2026-04-05"],
+  ],
+  [
+    ["04/13/2026", "04/05/2026"],
+    ["2026-04-13", "2026-04-05"],
+  ],
+])("bills dated %j are of %j", (written, dates) => {
+  const rows = written.map((date, at) => `Ram,${at},${date},500`);
+  const { batch } = testShop({}).plan("bills", ["Party,Bill no,Date,Amount", ...rows].join("\n"));
+  expect(batch.sales.map(({ date }) => date)).toEqual(dates);
+});
+
 it("a bill that is in the books keeps its amount, and the page names the one of the file", () => {
   const { bringIn, dues } = testShop({});
   const file = "Party,Bill no,Date,Amount,Paid\nRam,7,1-4-2026,5000,\nOm,8,1-4-2026,300,100";
