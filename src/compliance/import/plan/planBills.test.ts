@@ -118,6 +118,12 @@ it("bills without a number are known by their day, since many owe the same each 
   expect(dues()).toEqual([["Ram", 10000]]);
 });
 
+it("what was paid beyond a bill, as for several in one cell, is named", () => {
+  const { bringIn, dues } = testShop({});
+  const { losses } = bringIn("bills", "Party,Bill no,Amount,Paid\nRam,7,1000,1500\nRam,8,1000,");
+  expect([losses, dues()]).toEqual([["More paid than its bill has, left out: “Ram”, ₹500."], [["Ram", 1000]]]);
+});
+
 it.each([
   // Typed as 4/5 and 1/5, where Excel expects the month first.
   [

@@ -164,13 +164,15 @@ export function billReader(rows: readonly ListRow[], map: ColumnMap, today: stri
     const date = parseBillDate(cell("date"), dateIn);
     if (!date && cell("date")) warn(`Date "${cell("date")}" not understood, used today`, true);
     const amount = roundPaise(figure("amount").n ?? 0);
+    const paid = roundPaise(figure("paid").n ?? 0);
+    if (amount > 0 && paid > amount) remark(notes, row, "More paid than its bill has, left out", paid - amount);
     return {
       ...row,
       date: date ?? today,
       amount,
       phone: normPhone(cell("phone")) || undefined,
       billNo: code("billNo", "Bill no"),
-      paid: aboveZero(Math.min(roundPaise(figure("paid").n ?? 0), amount)),
+      paid: aboveZero(Math.min(paid, amount)),
     };
   };
 }
