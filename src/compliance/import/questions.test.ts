@@ -103,6 +103,13 @@ describe("rows of several kinds", () => {
       ["All others", "Part paid"],
       "Blue, Sri",
     ],
+    [
+      "bills",
+      "Party,Bill no,Total,Remarks\nAmar,1,500,Paid\nBlue,2,300,cheque on Monday\nSri,3,90,\nOm,4,60,old",
+      ["Paid: 1 row, ₹500", "All others: 3 rows, ₹450"],
+      ["All others"],
+      "Blue, Sri, Om",
+    ],
     ["parties", "Name,Balance,D/C\nRaju,450,D\nSalim,200,C", ["D: 1 row, ₹450", "C: 1 row, ₹200"], ["D: "], "Raju"],
     [
       "parties",

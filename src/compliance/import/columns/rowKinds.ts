@@ -20,8 +20,9 @@ const KIND_BY_WORDS = new Map(
   Object.entries(KINDS).flatMap(([kind, texts]) => texts.split(", ").map((text) => [wordsOf(text).join(" "), kind])),
 );
 
-/** What a cell such as "Unpaid" or "Sundry Creditors" says of its row. */
-export const kindOfRow = (text: string) => (text ? KIND_BY_WORDS.get(wordsOf(text).join(" ")) : undefined);
+/** What a cell such as "Unpaid" or "Sundry Creditors" says of its row. Narrations are longer, or have a number. */
+export const kindOfRow = (text: string) =>
+  /^\D{1,30}$/.test(text) ? KIND_BY_WORDS.get(wordsOf(text).join(" ")) : undefined;
 
 /** "Hotel Amar Total", "Kul baki". */
 export const saysTotal = (text: string) =>

@@ -7,9 +7,6 @@ import { kindOfRow } from "../columns/rowKinds";
 import type { Asking } from "../questions";
 import { type ListRow, unreadColumns } from "./listRows";
 
-/** A column has a few words. */
-const MOST_WORDS = 8;
-
 /**
  * The rows that come in, where a column that is not read says of each what kind it is: due or paid, customer or supplier. No
  * heading tells what the user wants of them. Words without an amount change nothing, but no supplier is a customer.
@@ -26,11 +23,10 @@ export function whichRows(
   const isParty = (word: string) => ["customer", "supplier"].includes(kindOfRow(word) ?? "");
   let left = rows;
   for (const column of unreadColumns(rows, map)) {
-    const wordOf = ({ cells }: ListRow) => (cells[column] ?? "").toLowerCase();
+    const wordOf = ({ cells }: ListRow) => (kindOfRow(cells[column] ?? "") ? cells[column].toLowerCase() : "");
     const groups = groupBy(left, wordOf);
     const words = [...groups.keys()];
-    const areOldSides = map.side !== undefined && words.every((word) => !word || sideOf(word));
-    if (groups.size > MOST_WORDS || 2 * words.filter(kindOfRow).length < groups.size || areOldSides) continue;
+    if (map.side !== undefined && words.every((word) => !word || sideOf(word))) continue;
     const sums = [...groups].map(([word, all]) => ({ word, all, sum: roundPaise(sumOf(all, amountOf)) }));
     const kinds = new Set(sums.filter(({ word, sum }) => sum || isParty(word)).map(({ word }) => kindOf(word)));
     if (kinds.size < 2) continue;
@@ -40,7 +36,7 @@ export function whichRows(
       isMany: true,
       options: sums.map(({ word, all, sum }) => ({
         value: word,
-        label: `${all[0].cells[column] || "All others"}: ${counted(all.length, "row")}, ${inr(sum)}`,
+        label: `${word ? all[0].cells[column] : "All others"}: ${counted(all.length, "row")}, ${inr(sum)}`,
       })),
     });
     if (picked.length > 0) left = left.filter((row) => picked.includes(wordOf(row)));
