@@ -80,6 +80,21 @@ describe("rows that may be sums or titles", () => {
     expect(lines.map(({ name }) => name)).toEqual(["Raju", "Total Gas"]);
   });
 
+  it("are left out alone or with the rows below them, where they may be the title of another list", () => {
+    const file = "Name,Amount\nRaju,450\nSalim,200\n\nDENA\nName,Amount\nMills,900\nSethi,50";
+    expect(asked("parties", file)).toEqual([
+      [
+        "Do these belong to the list?",
+        "Leave out “DENA”",
+        "Import them as customers",
+        "Leave out “DENA” with the 2 rows below it",
+      ],
+    ]);
+    const namesAfter = (pick: string) => testShop({}).plan("parties", file, [pick]).lines.map(({ name }) => name); // prettier-ignore
+    expect(namesAfter("Leave out “DENA” with")).toEqual(["Raju", "Salim"]);
+    expect(namesAfter("Leave out “DENA”")).toEqual(["Raju", "Salim", "Mills", "Sethi"]);
+  });
+
   it("a total that the rows do not make is named", () => {
     expect(testShop({}).plan("parties", "Name,Balance\nRaju,450\nSalim,200\nTotal,900").losses).toEqual([
       "The file's own total is ₹900, but its rows come to ₹650.",

@@ -1,3 +1,4 @@
+import { counted } from "@/base/counted";
 import { joined } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
@@ -156,6 +157,13 @@ export function withoutSums(
   const asked = new Set(doubtful.flat());
   const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
   const isLeft = new Set(rows);
+  const titles = new Set(bare);
+  /** What stands below a title, up to the next one. */
+  function rowsBelow(title: ListRow): readonly ListRow[] {
+    const below = titles.has(title) ? rows.slice(rows.indexOf(title) + 1) : [];
+    const next = below.findIndex((row) => titles.has(row));
+    return next < 0 ? below : below.slice(0, next);
+  }
   const groups = [...doubtful, 2 * bare.length < rows.length ? bare : []];
   const shown = sumShown({ kind, map });
   const open = groups.map((some) => some.filter((row) => isNamedAbove(row) || !hasDetails(row, map)));
@@ -164,15 +172,20 @@ export function withoutSums(
       .filter((row) => isLeft.has(row))
       .map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
     if (named.length === 0) continue;
+    const below = some.length === 1 ? rowsBelow(some[0]) : [];
     const [answer] = asking.ask({
       text: "Do these belong to the list?",
       options: [
         { value: "leave", label: `Leave out ${firstOf(named, 6)}` },
         { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
-        ...(named.length > 1 ? [{ value: "some" as const, label: "Only some of them" }] : []),
+        ...(below.length > 0
+          ? [{ value: "below", label: `Leave out ${named[0]} with the ${counted(below.length, "row")} below it` }]
+          : []),
+        ...(named.length > 1 ? [{ value: "some", label: "Only some of them" }] : []),
       ],
     });
-    if (answer === "leave") for (const row of some) isLeft.delete(row);
+    if (answer === "leave" || answer === "below") for (const row of some) isLeft.delete(row);
+    if (answer === "below") for (const row of below) isLeft.delete(row);
     if (answer === "some") open.push(...some.map((row) => [row]));
   }
   for (const row of all)
