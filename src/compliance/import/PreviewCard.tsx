@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { Fragment, useState } from "react";
 import { counted } from "@/base/counted";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
@@ -8,7 +8,7 @@ import { Segmented } from "@/kit/Segmented";
 import { Stat } from "@/kit/Stat";
 import { useT } from "@/language/useT";
 import type { FileViewProps } from "./FileView";
-import type { ImportPlan } from "./plan/planImport";
+import { type ImportPlan, SHOWN_FIRST } from "./plan/planImport";
 import { PreviewRow } from "./PreviewRow";
 import { QuestionField } from "./QuestionField";
 import { idOf, quoted } from "./questions";
@@ -58,19 +58,20 @@ export function PreviewCard({ file, actions, plan, mode, onMode, busy, onImport 
       )}
       {lines.length > 0 && (
         <ul className="rows">
-          {lines.map((line) => (
-            <PreviewRow
-              key={line.row}
-              line={line}
-              mode={mode}
-              isOpen={openRow === line.row}
-              onToggle={() => setOpenRow(openRow === line.row ? undefined : line.row)}
-            />
+          {lines.map((line, at) => (
+            <Fragment key={line.row}>
+              {at === SHOWN_FIRST && moreLines > 0 && <li className="row small">+ {moreLines} more rows</li>}
+              <PreviewRow
+                line={line}
+                mode={mode}
+                isOpen={openRow === line.row}
+                onToggle={() => setOpenRow(openRow === line.row ? undefined : line.row)}
+              />
+            </Fragment>
           ))}
         </ul>
       )}
       <div className="grid grid-cols-1 gap-3 p-(--card-pad) empty:hidden">
-        {moreLines > 0 && <p className="small">+ {moreLines} more rows</p>}
         {hasKnown && mode === "update" && <p className="small">{t("imp_update_hint")}</p>}
         {newParties > 0 && <p className="small">{counted(newParties, "new customer")} will be added to Khata.</p>}
         {losses.length > 0 && <WarnNote className="wrap-anywhere whitespace-pre-line">{losses.join("\n")}</WarnNote>}

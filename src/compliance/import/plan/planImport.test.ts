@@ -148,6 +148,12 @@ describe("items", () => {
     expect([lines.map(({ name }) => name), losses]).toEqual([["Tea", "Salt"], ["An amount is cut at its comma: “Rice”."]]); // prettier-ignore
   });
 
+  it("are shown from the beginning and from the end of their list", () => {
+    const names = "ABCDEFGHIJKLMN".split("");
+    const { lines, moreLines } = testShop({}).plan("items", ["Item", ...names].join("\n"));
+    expect([lines.map(({ name }) => name).join(""), moreLines]).toEqual(["ABCDEFGHKLMN", 2]);
+  });
+
   it("have a barcode as a scanner reads it, or none where a cell has two", () => {
     const file = "Item,Barcode\nDove,'8901030000003\nLux,8901030000001/8901030000002";
     const { batch, notes } = testShop({}).plan("items", file);

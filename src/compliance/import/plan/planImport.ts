@@ -34,11 +34,16 @@ export interface PreviewLine {
   update?: Update;
 }
 
+/** So many records are shown. What is none of the list, a note or another one, mostly stands below it. */
 const SHOWN = 12;
+export const SHOWN_FIRST = 8;
+
+const shownOf = <T>(all: readonly T[]): readonly T[] =>
+  all.length > SHOWN ? [...all.slice(0, SHOWN_FIRST), ...all.slice(SHOWN_FIRST - SHOWN)] : all;
 
 export interface ImportPlan {
   batch: ImportBatch;
-  /** The first records as they will be written, and how many more there are. */
+  /** The first and the last records as they will be written, and how many there are between them. */
   lines: PreviewLine[];
   moreLines: number;
   /** All that only the user knows, in the order in which it is asked; that about the first record apart. */
@@ -87,7 +92,7 @@ function planRecords<T extends { id: string; name: string; cost?: number }>(
   const known = all.filter((one) => one.known);
   const add = all.filter((one) => !one.known).map(({ patch }) => patch as T);
   const update = mode === "skip" ? [] : known.map((one) => ({ id: one.known!.id, patch: one.patch }));
-  const lines = all.slice(0, SHOWN).map((one): PreviewLine => {
+  const lines = shownOf(all).map((one): PreviewLine => {
     const { row, known: before, patch } = one;
     // Staff do not see what the shop pays.
     const seen = before && (shop.seesCosts ? before : { ...before, cost: undefined });
@@ -107,7 +112,7 @@ function planRecords<T extends { id: string; name: string; cost?: number }>(
 }
 
 function planSales({ sales, contacts, rows, known }: PlannedBills): Part {
-  const lines = sales.slice(0, SHOWN).map(({ customer, date, amount, payments }, at) => ({
+  const lines = shownOf([...sales.entries()]).map(([at, { customer, date, amount, payments }]) => ({
     row: rows[at],
     name: customer,
     summary: `${date.slice(8)}/${date.slice(5, 7)} · ${inr(roundPaise(amount - sumPaid(payments)))}`,
