@@ -24,9 +24,9 @@ export function testShop(records: Partial<BusinessDocument>, { seesCosts = true 
     picks: readonly string[] = [],
     mode: ImportMode = "update",
   ) {
-    const { grid, sheets } = readGrid(typeof file === "string" ? new TextEncoder().encode(file) : file, "list");
-    const read = sheets ? sheetFor(sheets, kind).grid : grid;
-    const sheet = { kind, grid: read, ...detectHeader(read, kind) };
+    const read = readGrid(typeof file === "string" ? new TextEncoder().encode(file) : file, "list");
+    const picked = read.sheets ? sheetFor(read.sheets, kind) : read;
+    const sheet = { kind, ...picked, ...detectHeader(picked.grid, kind) };
     let answers: Answers = {};
     const isOpen = (question: ImportPlan["questions"][number]) => !answers[idOf(question)];
     for (;;) {

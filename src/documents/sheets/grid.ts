@@ -12,6 +12,8 @@ export interface SheetCells {
   hiddenRows?: ReadonlyMap<number, string[]>;
   /** What was struck out in other rows, and is empty here too. */
   struckCells?: readonly string[];
+  /** Commas stand between its cells: one in a text without quotes moves all that follows it. */
+  hasCommas?: boolean;
 }
 
 /** One of the sheets of a workbook, with the name on its tab. */

@@ -13,11 +13,12 @@ const workbook = (parts: Record<string, string>) =>
 const sheet = (rows: string) => workbook({ "worksheets/sheet1": rows });
 
 describe("a text file", () => {
-  it.each([
+  it.each<[string, string, string[][], hasCommas?: true]>([
     [
       "commas",
       '\ufeffName,Note\r\n"ab"c,"x, ""y""\nz"\r\n\r\n6" pipe,\r\n,\r\n',
       [["Name", "Note"], ["abc", 'x, "y" z'], [""], ['6" pipe', ""]],
+      true,
     ],
     [
       "upright lines",
@@ -37,14 +38,14 @@ describe("a text file", () => {
     ],
     ["as many tabs as commas", "Dal, toor\t\u00a0 5  kg ", [["Dal, toor", "5 kg"]]],
     ["more commas in its amounts than tabs", "Sri\t12,50,000", [["Sri", "12,50,000"]]],
-    ["quotes too many", 'a,"b\nc,"d\ne" \n="07","=""08"""\n"f', [["a", "b"], ["c", "d e"], ["07", "08"], ["f"]]],
+    ["quotes too many", 'a,"b\nc,"d\ne" \n="07","=""08"""\n"f', [["a", "b"], ["c", "d e"], ["07", "08"], ["f"]], true],
     [
       "an HTML table",
       " <html><TABLE><thead><TR><th colspan=2>Item<BR/>name</th></TR></thead><tr><td><b>A &amp; B</b>&nbsp;<td>&lt;i&gt;</table>end",
       [["Item name"], ["A & B", "<i>"]],
     ],
-  ])("is read with %s", async (_, text, grid) => {
-    expect(await read(text, "list.xls")).toEqual({ ok: true, grid });
+  ])("is read with %s", async (_, text, grid, hasCommas) => {
+    expect(await read(text, "list.xls")).toEqual({ ok: true, grid, hasCommas });
   });
 });
 
@@ -52,7 +53,7 @@ it("reads a text in the encodings in which Excel saves it", async () => {
   const codes = (text: string) => Array.from(text, (sign) => sign.charCodeAt(0));
   const wide = Uint8Array.from(codes("\ufeffचावल\t₹5").flatMap((code) => [code & 255, code >> 8]));
   const swapped = wide.map((_, at) => wide[at ^ 1]);
-  const old = Uint8Array.from(codes("Café,5"));
+  const old = Uint8Array.from(codes("Café\t5"));
   const grids = await Promise.all([wide, swapped, old].map((bytes) => read(bytes)));
   expect(grids).toEqual(
     [

@@ -94,7 +94,7 @@ export function readDelimited(source: string, delimiter = delimiterOf(source)): 
     while (text[at++] === delimiter);
     if (text[at - 1] === "\r" && text[at] === "\n") at++;
   }
-  return { grid: grid.finish() };
+  return { grid: grid.finish(), ...(delimiter === "," && { hasCommas: true }) };
 }
 
 function delimiterOf(text: string): string {

@@ -5,11 +5,14 @@ import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, nameColu
 import { matchColumns } from "./matchColumns";
 import { detectPreset, type Preset, withOverrides } from "./presets";
 import { normHeader } from "./words";
+import type { ReadColumns } from "../rows/listRows";
 
 /** The heading is looked for among so many rows at the top. */
 export const HEADING_ROWS = 25;
 /** A report may write it over so many. */
 const ROWS_OF_ONE = 3;
+
+const FIGURES = ["stock", "price", "cost", "mrp", "balance", "debit", "credit", "amount"] as const;
 
 export interface HeaderGuess {
   /** The records start on the row after it: -1 where the first row of the file is one. */
@@ -87,6 +90,16 @@ function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
     if (filledIn(found.headings) > 1 && found.score > (best?.score ?? 0)) best = found;
   }
   return best;
+}
+
+/** Whether a row has headings too, but of other columns: with it, another list begins. */
+export function otherHeading({ grid, kind, map }: Pick<ReadColumns, "grid" | "kind" | "map">, row: number): boolean {
+  const cells = grid[row];
+  // Only what stands where all others have their amounts is worth a look.
+  const hasWord = FIGURES.some((key) => cells[map[key] ?? -1]);
+  if (!hasWord || /\d/.test(cells.join(""))) return false;
+  const found = headingsAt(grid, row, kind);
+  return found.score > 3 && Object.entries(found.map).some(([key, column]) => map[key as FieldKey] !== column);
 }
 
 /** Finds the heading below the titles of a report. Where none is known, the first row of several cells may be one. */

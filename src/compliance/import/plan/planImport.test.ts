@@ -143,9 +143,16 @@ describe("items", () => {
     ]);
   });
 
-  it("whose amounts are cut at their commas are left out and named", () => {
-    const { lines, losses } = testShop({}).plan("items", "Item,Rate,Qty\nRice,1,200,50 kg\nTea,300,5\nSalt,20,9");
-    expect([lines.map(({ name }) => name), losses]).toEqual([["Tea", "Salt"], ["An amount is cut at its comma: “Rice”."]]); // prettier-ignore
+  it.each([
+    ["Item,Rate,Qty\nRice,1,200,50 kg\nTea,300,5\nSalt,20,9", "Cut in two at a comma: “Rice”."],
+    ["Item,Rate,Qty\nPen, blue,4,200\nTea,300,5\nSalt,20,9", "Cut in two at a comma: “Pen”."],
+    [
+      "STOCK\nItem,Rate,Qty\nTea,300,5\nSTOCK\nItem,Rate,Qty\nSalt,20,9\n\nProduct,Stock,MRP\nOil,14,145\nGhee,9,560",
+      "Another list begins in row 8, left out: “Oil”, “Ghee”.",
+    ],
+  ])("whose figures stand in other columns than those of the list are left out and named: %s", (file, loss) => {
+    const { lines, losses, open } = testShop({}).plan("items", file, ["No: "]);
+    expect([lines.map(({ name }) => name), losses, open]).toEqual([["Tea", "Salt"], [loss], []]);
   });
 
   it("are shown from the beginning and from the end of their list", () => {

@@ -1,6 +1,6 @@
-import type { Cells, Grid } from "@/documents/sheets/grid";
+import type { Cells, SheetCells } from "@/documents/sheets/grid";
 import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
-import type { HeaderGuess } from "../columns/detectHeader";
+import { type HeaderGuess, otherHeading } from "../columns/detectHeader";
 import { MOST_COLUMNS } from "../columns/matchColumns";
 import { kindOfRow, saysTotal } from "../columns/rowKinds";
 import { quoted } from "../questions";
@@ -40,27 +40,31 @@ export function refuse(notes: RowNote[], { row, name }: ListRow, msg: string, lo
 }
 
 /** A sheet, and how its columns are understood. */
-export interface ReadColumns extends Pick<HeaderGuess, "headerRow" | "headings" | "map"> {
+export interface ReadColumns
+  extends Pick<HeaderGuess, "headerRow" | "headings" | "map">, Pick<SheetCells, "grid" | "hasCommas"> {
   kind: ImportKind;
-  grid: Grid;
 }
 
 /** A line that only draws one. */
 const isEmpty = (cells: Cells) => cells.every((text) => /^[-=_.*]*$/.test(text));
 
 /** The rows below the heading. The name of a group of customers or suppliers stands in a cell behind each. */
-export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, notes: RowNote[]): ListRow[] {
+export function listRows(sheet: ReadColumns, notes: RowNote[]): ListRow[] {
+  const { grid, headerRow, headings, map, kind, hasCommas } = sheet;
   const nameAt = nameColumn(map, kind) ?? -1;
-  const heading = grid[headerRow]?.join("\n");
+  // Each page of a report may have its titles and headings again.
+  const isTitle = (cells: Cells, row: number) => row === headerRow || !/\d/.test(cells.join(""));
+  const titles = new Set(
+    grid
+      .slice(0, headerRow + 1)
+      .filter(isTitle)
+      .map((cells) => cells.join("\n")),
+  );
   const below = [...grid.entries()].slice(headerRow + 1).filter(([, cells]) => !isEmpty(cells));
   const width = Math.max(headings.length, ...Object.values(map).map((column) => column + 1));
   const isLong = (cells: Cells) => cells.slice(width).some(Boolean);
   // "Rice,1,200,50 kg" has its amount in two cells. Where most rows are so long, only a heading is missing.
-  const hasCut = 2 * below.filter(([, cells]) => isLong(cells)).length <= below.length;
-  const isCut = (cells: Cells) =>
-    hasCut &&
-    isLong(cells) &&
-    cells.some((text, column) => /^\d{1,3}$/.test(text) && /^\d{2,3}(?:\.\d+)?$/.test(cells[column + 1] ?? ""));
+  const hasCut = hasCommas && 2 * below.filter(([, cells]) => isLong(cells)).length <= below.length;
   const sectionAt = below.reduce((wide, [, cells]) => Math.max(wide, cells.length), width);
   // The total of a register says so below its dates or its numbers.
   const isBill = (cells: Cells) =>
@@ -70,13 +74,19 @@ export function listRows({ grid, headerRow, headings, map, kind }: ReadColumns, 
   const rows: ListRow[] = [];
   let section = "";
   let party = "";
+  let other: number | undefined;
 
   for (const [place, [at, cells]] of below.entries()) {
     const row = { row: at + 1, name: nameIn(cells), cells };
     const { name } = row;
-    if (cells.join("\n") === heading) continue;
-    if (isCut(cells)) {
-      refuse(notes, row, "An amount is cut at its comma", true);
+    if (titles.has(cells.join("\n"))) continue;
+    if (!other && otherHeading(sheet, at)) other = row.row;
+    if (other) {
+      if (row.row > other) refuse(notes, row, `Another list begins in row ${other}, left out`, true);
+      continue;
+    }
+    if (hasCut && isLong(cells)) {
+      refuse(notes, row, "Cut in two at a comma", true);
       continue;
     }
     if (kind !== "items" && kind !== "bills" && ["customer", "supplier"].includes(kindOfRow(name) ?? "")) {
