@@ -31,7 +31,7 @@ describe("items", () => {
     ]);
     expect(shop().products[0].prices).toEqual({ wholesale: 2060, distributor: 2000 });
     expect(plan.notes).toEqual([
-      { row: 5, msg: "No sale price, used purchase price" },
+      { row: 5, msg: "No sale price, used purchase price", lost: true, name: "चावल 5kg" },
       { row: 7, msg: "Same item as row 4, written over it" },
     ]);
     expect(plan.lines.map(({ name, update }) => [name, Boolean(update)])).toEqual([
@@ -153,6 +153,20 @@ describe("items", () => {
   ])("whose figures stand in other columns than those of the list are left out and named: %s", (file, loss) => {
     const { lines, losses, open } = testShop({}).plan("items", file, ["No: "]);
     expect([lines.map(({ name }) => name), losses, open]).toEqual([["Tea", "Salt"], [loss], []]);
+  });
+
+  it.each([
+    ["Lays,5,9\nLays Green,6,\nKurkure,8,18", ["No price: “Lays Green”."], [9, 0, 18]],
+    [
+      "Stapler,24,42,1008\nPen,240,48,960\nPunch,10,100,1000",
+      ["Price times stock is not the value, price left out: “Pen”.", "No sale price, used purchase price: “Pen”."],
+      [42, 4, 100],
+    ],
+    // Here the value is what the shop has paid.
+    ["Stapler,24,42,840\nPen,240,10,960\nPunch,10,100,1000", [], [42, 10, 100]],
+  ])("whose price is merged over several rows, or for a dozen, are named: %s", (rows, losses, prices) => {
+    const plan = testShop({}).plan("items", `Item,Qty,Rate,Amount\n${rows}`, ["No: "]);
+    expect([plan.losses, plan.batch.products.add.map(({ price }) => price)]).toEqual([losses, prices]);
   });
 
   it("are shown from the beginning and from the end of their list", () => {

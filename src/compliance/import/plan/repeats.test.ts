@@ -61,6 +61,7 @@ describe("items of one name", () => {
     const file = "Item,Unit,Rate,Stock\nSugar,kg,42,120\nSugar,tin,,4\nRice,,50,3\nRice,kg,50,2";
     expect(bringIn("items", file, ["Add up"]).losses).toEqual([
       "Counted in tin here, prices and stock in kg left out: “Sugar”.",
+      "No price: “Sugar”.",
     ]);
     expect(shop().products.map(({ name, stock, price }) => [name, stock, price])).toEqual([
       ["Sugar", 4, 0],
