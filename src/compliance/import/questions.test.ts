@@ -80,19 +80,22 @@ describe("rows that may be sums or titles", () => {
     expect(lines.map(({ name }) => name)).toEqual(["Raju", "Total Gas"]);
   });
 
-  it("are left out alone or with the rows below them, where they may be the title of another list", () => {
-    const file = "Name,Amount\nRaju,450\nSalim,200\n\nDENA\nName,Amount\nMills,900\nSethi,50";
-    expect(asked("parties", file)).toEqual([
-      [
-        "Do these belong to the list?",
-        "Leave out “DENA”",
-        "Import them as customers",
-        "Leave out “DENA” with the 2 rows below it",
-      ],
-    ]);
-    const namesAfter = (pick: string) => testShop({}).plan("parties", file, [pick]).lines.map(({ name }) => name); // prettier-ignore
-    expect(namesAfter("Leave out “DENA” with")).toEqual(["Raju", "Salim"]);
-    expect(namesAfter("Leave out “DENA”")).toEqual(["Raju", "Salim", "Mills", "Sethi"]);
+  it.each([
+    ["Name,Amount\nRaju,450\nSalim,200\n\nDENA\nName,Amount\nMills,900\nSethi,50", ["Leave out “DENA”"]],
+    [
+      "Name,Amount\nLENA\nRaju,450\nSalim,200\nDENA\nMills,900\nSethi,50",
+      ["Leave out “LENA”, “DENA”", "The same, and the 2 rows below “LENA”"],
+    ],
+  ])("are left out alone or with the rows of another list below them: %s", (file, options) => {
+    const withRows = "The same, and the 2 rows below “DENA”";
+    const last = ["Import them as customers", "Only some of them"].slice(0, options.length);
+    expect(asked("parties", file)).toEqual([["Do these belong to the list?", ...options, withRows, ...last]]);
+    const namesAfter = (pick: string) => {
+      const { lines } = testShop({}).plan("parties", file, [pick]);
+      return lines.map(({ name }) => name);
+    };
+    expect(namesAfter(withRows)).toEqual(["Raju", "Salim"]);
+    expect(namesAfter("Leave out")).toEqual(["Raju", "Salim", "Mills", "Sethi"]);
   });
 
   it("a total that the rows do not make is named", () => {

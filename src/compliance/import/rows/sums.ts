@@ -172,20 +172,23 @@ export function withoutSums(
       .filter((row) => isLeft.has(row))
       .map((row) => joined(" ", quoted(row.name), figure(row) && shown(figure(row))));
     if (named.length === 0) continue;
-    const below = some.length === 1 ? rowsBelow(some[0]) : [];
+    // Those of towns or brands are more.
+    const parts = (some.length > 3 ? [] : some).flatMap((title) => {
+      const below = rowsBelow(title);
+      const label = `The same, and the ${counted(below.length, "row")} below ${quoted(title.name)}`;
+      return below.length > 0 ? { value: label, label, below } : [];
+    });
     const [answer] = asking.ask({
       text: "Do these belong to the list?",
       options: [
         { value: "leave", label: `Leave out ${firstOf(named, 6)}` },
+        ...parts,
         { value: "import", label: `Import them as ${textsOfKind(kind).label.toLowerCase()}` },
-        ...(below.length > 0
-          ? [{ value: "below", label: `Leave out ${named[0]} with the ${counted(below.length, "row")} below it` }]
-          : []),
         ...(named.length > 1 ? [{ value: "some", label: "Only some of them" }] : []),
       ],
     });
-    if (answer === "leave" || answer === "below") for (const row of some) isLeft.delete(row);
-    if (answer === "below") for (const row of below) isLeft.delete(row);
+    const part = parts.find(({ value }) => value === answer);
+    if (answer === "leave" || part) for (const row of [...some, ...(part?.below ?? [])]) isLeft.delete(row);
     if (answer === "some") open.push(...some.map((row) => [row]));
   }
   for (const row of all)
