@@ -157,6 +157,26 @@ it("keeps the double tap that closed it from what lay below", async () => {
   expect(below).not.toHaveBeenCalled();
   await button("Orders").click();
   expect(below).toHaveBeenCalledOnce();
+
+  // On a slow phone the dialog takes so long to close that the browser counts two single taps.
+  const tap = (x: number, y: number) => {
+    const touch = { clientX: x, clientY: y, detail: 1, pointerType: "touch", bubbles: true };
+    const target = document.elementFromPoint(x, y)!;
+    flushSync(() => {
+      for (const type of ["pointerdown", "click"]) target.dispatchEvent(new PointerEvent(type, touch));
+    });
+  };
+  for (const [apart, presses] of [
+    [5, 1],
+    [100, 2],
+  ]) {
+    erase();
+    draw(<Page />);
+    const { left, bottom } = button("Close").element().getBoundingClientRect();
+    tap(left + 10, bottom - 10);
+    tap(left + 10 - apart, bottom - 10);
+    expect(below).toHaveBeenCalledTimes(presses);
+  }
 });
 
 it("does not open again by a second Enter on the form that the first one saved", async () => {

@@ -12,10 +12,19 @@ interface OpenDialog {
   ask: (leave?: () => void) => void;
   /** The key pressed last in it. */
   lastKey?: string;
+  /** Where it was pressed last. */
+  lastPress?: Place;
 }
 
-/** Two presses of Enter that are less apart, in milliseconds, are one press too many. */
+interface Place {
+  x: number;
+  y: number;
+}
+
+/** Two presses that are less apart, in milliseconds, are one press too many. */
 const DOUBLE_PRESS = 500;
+/** Two taps that are less apart, in pixels, are on the same place. */
+const FINGERTIP = 24;
 
 let turns = 0;
 
@@ -145,7 +154,14 @@ export function useDialog(
     // A press that began in a field and slipped out is no press on the ground. Nor is the second half of the double
     // click that opened the dialog.
     let pressedGround = false;
-    dialog.addEventListener("pointerdown", (event) => (pressedGround = event.target === dialog), { signal });
+    dialog.addEventListener(
+      "pointerdown",
+      ({ target, x, y }) => {
+        pressedGround = target === dialog;
+        entry.lastPress = { x, y };
+      },
+      { signal },
+    );
     dialog.addEventListener(
       "click",
       (event) => {
@@ -180,7 +196,7 @@ function show(entry: OpenDialog) {
     element.close();
     element.showModal();
   }
-  window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
+  dropSecondHalf();
 
   const panel = topmost()?.element.querySelector<HTMLElement>(".dialog");
   const first = panel?.querySelector<HTMLElement>("[data-autofocus]") ?? panel?.querySelector<HTMLElement>(FIELDS);
@@ -204,7 +220,7 @@ function hide(entry: OpenDialog) {
   // Chromium would leave the cursor in here, and the field that gets the focus back would take no key.
   getSelection()?.removeAllRanges();
   entry.element.close();
-  window.addEventListener("click", dropSecondHalf, { capture: true, once: true });
+  dropSecondHalf(entry.lastPress);
   if (entry.lastKey === "Enter") dropSecondEnter(entry.opener);
   if (entry.opener instanceof HTMLElement && entry.opener.isConnected) entry.opener.focus({ preventScroll: true });
 }
@@ -224,10 +240,20 @@ function dropSecondEnter(opener: Element | null) {
  * A double tap on a dialog's button must not also press what lay below it: on a phone, the bar of pages. Nor may the one
  * that opens a dialog answer it: "Delete" often stands where the question has its own.
  */
-function dropSecondHalf(click: MouseEvent) {
-  if (click.detail < 2) return;
-  click.preventDefault();
-  click.stopPropagation();
+function dropSecondHalf(pressed?: Place) {
+  const since = performance.now();
+  const onClick = (click: PointerEvent) => {
+    // A dialog that saves closes late on a slow phone. Then the browser counts the second tap as one of its own.
+    const isLateTap =
+      click.pointerType === "touch" &&
+      click.timeStamp - since < DOUBLE_PRESS &&
+      pressed !== undefined &&
+      Math.hypot(click.x - pressed.x, click.y - pressed.y) < FINGERTIP;
+    if (click.detail < 2 && !isLateTap) return;
+    click.preventDefault();
+    click.stopPropagation();
+  };
+  window.addEventListener("click", onClick, { capture: true, once: true });
 }
 
 function keepTabInside(event: KeyboardEvent, dialog: HTMLDialogElement) {
