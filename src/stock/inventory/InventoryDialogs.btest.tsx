@@ -38,7 +38,7 @@ it("says below the GST of an item that the default holds for invoices alone", as
 });
 
 it("asks what is in a bag when an item on a bill is counted in kilograms from now on", async () => {
-  const rice = aProduct({ id: "rice", name: "Rice", unit: "bag", stock: 2, price: 2000, cost: 1500 });
+  const rice = aProduct({ id: "rice", name: "Rice", unit: "bag", stock: 2, price: 2000, cost: 1500, lowAt: 1 });
   useBiz.setState({
     products: [rice],
     sales: [aSale({ lines: [{ productId: "rice", name: "Rice", qty: 1, price: 2000 }] })],
@@ -51,6 +51,7 @@ it("asks what is in a bag when an item on a bill is counted in kilograms from no
   await expect.element(page.getByRole("button", { name: "Save changes" })).toBeDisabled();
   await question.fill("50");
   await expect.element(page.getByText("You make ₹10 on every kilogram sold")).toBeVisible();
+  await expect.element(page.getByText("Will be 50 KG")).toBeVisible();
   await page.getByRole("button", { name: "Save changes" }).click();
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   expect(useBiz.getState().products).toMatchObject([{ unit: "kg", stock: 100, recounts: [{ unit: "bag", by: 50 }] }]);

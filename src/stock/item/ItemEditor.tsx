@@ -19,7 +19,7 @@ import type { Product } from "@/store/records/stock";
 import type { NewProduct } from "@/store/stock/productActions";
 import { editProduct } from "@/store/stock/productRecords";
 import { marginOf } from "@/store/stock/inventory";
-import { UNIT_BY_ID } from "@/store/stock/units";
+import { fmtQty, UNIT_BY_ID } from "@/store/stock/units";
 import { useBiz } from "@/store/useBiz";
 import { CategoryField } from "./CategoryField";
 import { FindProduct } from "./FindProduct";
@@ -66,6 +66,9 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
 
   // In a new unit, a purchase price that was left alone is counted anew.
   const saved = before ? editProduct(before, changed, recount) : itemFields(draft);
+  // So is a quantity, whose field still shows how much it was of the former unit.
+  const countedAnew = (field: "stock" | "lowAt") =>
+    before && !(field in changed) && saved[field] !== before[field] && `Will be ${fmtQty(saved[field] ?? 0, saved)}`;
 
   const fault = itemFault(draft);
   const write = () => {
@@ -148,7 +151,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
           <ItemExtras draft={draft} change={change} ownGstRate={before?.gstRate} />
           <NumberField
             label={before ? "Stock now" : t("dt_opening")}
-            hint={draft.loose && `in ${UNIT_BY_ID[draft.unit]?.short ?? "kg"}`}
+            hint={countedAnew("stock") || (draft.loose && `in ${UNIT_BY_ID[draft.unit]?.short ?? "kg"}`)}
             value={draft.stock}
             onChange={(stock) => change({ stock })}
             placeholder="0"
@@ -156,7 +159,7 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
           />
           <NumberField
             label={t("dt_warn_below")}
-            hint="0 = never warn"
+            hint={countedAnew("lowAt") || "0 = never warn"}
             value={draft.lowAt}
             onChange={(lowAt) => change({ lowAt })}
             placeholder="0"
