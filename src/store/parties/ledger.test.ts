@@ -9,6 +9,7 @@ it("writes a party's account in order, with the cheque that bounced", () => {
   const party = aParty({ openingBalance: 500, openingPayments: [aPayment({ date: "2026-04-02", amount: 500 })] });
   const cheque = { no: "123456", status: "bounced" as const, on: "2026-04-20" };
   const sales = [
+    aSale({ date: "2026-04-12", note: "Invoice INV-0003", amount: 40, mode: "credit" }),
     aSale({ id: "sale_b00002", date: "2026-04-12", amount: 250, mode: "upi" }),
     aSale({
       date: "2026-04-10",
@@ -26,9 +27,10 @@ it("writes a party's account in order, with the cheque that bounced", () => {
     ["2026-04-10", "Invoice INV-0001", 1000, 1000],
     ["2026-04-10", "CHEQUE · Chq 123456", -700, 300],
     ["2026-04-12", "Sale b00002", 250, 550],
-    ["2026-04-12", "UPI", -250, 300],
-    ["2026-04-15", "TDS · April u/s 194Q", -20, 280],
-    ["2026-04-20", "Cheque 123456 bounced", 700, 980],
+    ["2026-04-12", "Invoice INV-0003", 40, 590],
+    ["2026-04-12", "UPI", -250, 340],
+    ["2026-04-15", "TDS · April u/s 194Q", -20, 320],
+    ["2026-04-20", "Cheque 123456 bounced", 700, 1020],
   ]);
 });
 

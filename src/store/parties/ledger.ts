@@ -22,15 +22,18 @@ export interface LedgerRow {
 
 type Entry = Pick<LedgerRow, "date" | "kind" | "ref"> & Partial<Pick<LedgerRow, "debit" | "credit" | "saleId">>;
 
-/** A party's account: its bills, payments and returns with the balance after each. */
+/**
+ * A party's account: its bills, payments and returns with the balance after each. Like every list of the books, `sales`
+ * and `notes` have the newest first.
+ */
 export function partyLedger(party: Contact, sales: readonly Sale[], notes: readonly CreditNote[] = []): LedgerRow[] {
   const own = sales.filter((sale) => isPartySale(party, sale));
   const saleIds = idsOf(own);
   // A return follows its bill, to another party after a merge and out of the account when the bill is deleted.
   const returns = notes.filter((note) => (note.saleId ? saleIds.has(note.saleId) : isPartySale(party, note)));
   return withBalance([
-    ...partyEntries(party, own),
-    ...returns.flatMap((note) => noteEntries(note, "Refund", note.saleId)),
+    ...partyEntries(party, own.toReversed()),
+    ...returns.toReversed().flatMap((note) => noteEntries(note, "Refund", note.saleId)),
   ]);
 }
 
@@ -63,7 +66,7 @@ export function supplierLedger(
   notes: readonly DebitNote[] = [],
 ): LedgerRow[] {
   const own = <T extends { supplierId?: string }>(records: readonly T[]) =>
-    records.filter((record) => record.supplierId === supplier.id);
+    records.filter((record) => record.supplierId === supplier.id).toReversed();
   return withBalance([
     ...openingEntry(supplier),
     ...own(bills).flatMap(purchaseEntries),
