@@ -3,8 +3,8 @@ import { round2 } from "@/base/money";
 import { indexInvoices, isOldDebt, lineTax, saleTax, type CountedNote, type InvoiceIndex } from "../gst/profit";
 import { noteCredit } from "../parties/dues";
 import type { BusinessDocument } from "../records/document";
-import type { CreditNote, Sale } from "../records/sales";
-import { returnedParts } from "./returns";
+import type { CreditNote, CreditNoteItem, Sale } from "../records/sales";
+import { returnedParts, shareOfDiscount } from "./returns";
 import { creditedLines } from "./soldBill";
 
 type ReturnBooks = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> &
@@ -54,7 +54,8 @@ function taxesBack(sale: Sale, notes: readonly CreditNote[], invoices: InvoiceIn
   const whole = inLines.reduce((sum, each) => sum + each, 0);
   let [goods, money, before] = [0, 0, 0];
   return returnedParts(items, notes).map((parts, at) => {
-    for (const { place, share } of parts) if (place !== undefined) goods += inLines[place] * share;
+    for (const { place, share } of parts)
+      if (place !== undefined) goods += lineTax(partOf(items[place], share), taxType);
     money += noteCredit(notes[at]) || 0;
     const isAll = Math.abs(sale.amount - money) < 0.005;
     const after = round2(tax * (isAll ? 1 : whole > 0 ? goods / whole : money / sale.amount));
@@ -63,6 +64,14 @@ function taxesBack(sale: Sale, notes: readonly CreditNote[], invoices: InvoiceIn
     return taken;
   });
 }
+
+/** A part of the goods of a line, priced as their return is: the tax of parts rounds otherwise than a part of the tax. */
+const partOf = (line: CreditNoteItem, share: number): CreditNoteItem => ({
+  ...line,
+  qty: line.qty * share,
+  discount: undefined,
+  ...shareOfDiscount(line, share),
+});
 
 /** What the goods of each return cost, the oldest first. The paise by which parts round otherwise go with the last. */
 function costsBack(sale: Sale, notes: readonly CreditNote[]): number[] {

@@ -68,6 +68,17 @@ describe("goods of an invoice", () => {
     expect(state().addCreditNote({ ...back, saleId, items: rest })).toBe("");
   });
 
+  it("take off the tax that their note shows", () => {
+    const { state, giveBack } = aShop();
+    // 5% of 12.5 kg is 27.18, 13.59 twice; of half a kilo it is 1.08, and a share of the 27.18 would be 1.09.
+    const items = [anItem({ name: "Rice", rate: 7000, gstRate: 5 }), anItem({ qty: 12.5, rate: 43.5, gstRate: 5 })];
+    const { id: invoiceId } = state().addInvoice(anInvoice({ items }), { mode: "credit" });
+    expect(giveBack({ invoiceId }, [0, 0.5]).total).toBe(22.83);
+    expect(pnl(state(), () => true)).toMatchObject({ revenue: 7522, gst: 376.1 });
+    giveBack({ invoiceId });
+    expect(pnl(state(), () => true)).toMatchObject({ revenue: 0, gst: 0 });
+  });
+
   it("leave no crumbs when loose pieces and then the rest of the boxes come back", () => {
     const { state, invoiced, stock } = aShop();
     const { id: invoiceId, saleId, items } = invoiced();
