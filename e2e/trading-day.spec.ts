@@ -189,8 +189,8 @@ async function expectTheEvening(page: Page) {
   await expectKhata(await openSupplierKhata(page, "Kesar Mills"), [
     ["Bill R-1182", "₹16,999.08", "", "₹16,999.08"],
     ["Paid with bill (UPI)", "", "₹2,000", "₹14,999.08"],
-    ["TDS u/s 194Q", "", "₹14.41", "₹14,984.67"],
-    ["CHEQUE · Chq 004512 (not cleared)", "", "₹10,000", "₹4,984.67"],
+    ["CHEQUE · Chq 004512 (not cleared)", "", "₹10,000", "₹4,999.08"],
+    ["TDS u/s 194Q", "", "₹14.41", "₹4,984.67"],
     ["Return DN-0001", "", "₹1,699.90", "₹3,284.77"],
   ]);
   await page.keyboard.press("Escape");
