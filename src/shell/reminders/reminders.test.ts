@@ -24,13 +24,15 @@ function aShop(session: "owner" | "staff" = "owner", ...perms: string[]) {
   return { platform, store, dailyBrief, lookAt };
 }
 
-it("tells of a booking once, also when its time passed while the app was closed, and forgets it a day later", async () => {
-  const { platform, store, lookAt } = aShop("staff");
+it("tells of a booking once and only whoever may see it, also when its time passed meanwhile, and forgets it a day later", async () => {
+  const { platform, store, lookAt } = aShop("staff", "home");
   const booking = { id: "a1", date: "2026-07-17", time: "10:00", client: "Asha", serviceName: "Fitting" };
   store.setState({ appointments: [booking] });
   for (const id of ["a1", "of another business"]) setReminder(platform.storage, { ...booking, id });
   expect(platform.storage.get("ravelkit.reminders")).not.toContain("Asha");
 
+  expect(await lookAt("2026-07-17T10:20")).toEqual([]);
+  store.setState({ session: { kind: "staff", staffId: "s2", name: "Meena", perms: ["bookings"] } });
   expect(await lookAt("2026-07-17T09:59")).toEqual([]);
   expect(await lookAt("2026-07-17T10:30")).toEqual([
     "Booking reminder: Asha — Fitting",

@@ -40,7 +40,9 @@ export async function remind(device: Device, state: BizState, services: Planner)
   await brief;
 }
 
-function remindOfBookings({ storage, notifications }: Device, { appointments }: BizState) {
+function remindOfBookings({ storage, notifications }: Device, { appointments, session }: BizState) {
+  // It waits for somebody who may know who comes.
+  if (!mayOpen(session, "/appointments")) return;
   const bookings = readReminders(storage) ?? [];
   const now = Date.now();
   const timeOf = ({ at }: BookingReminder) => new Date(at).getTime();
