@@ -45,12 +45,20 @@ test("a staff member who may not open the first page starts on one that is open,
   page,
 }) => {
   const store = await openShop(page);
-  await store.evaluate((biz) => {
-    biz.setState({ session: { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: ["invoices"] } });
-  });
+  const workWith = (...perms: string[]) =>
+    store.evaluate(
+      (biz, rights) => biz.setState({ session: { kind: "staff", staffId: "s1", name: "Bablu Kumar", perms: rights } }),
+      perms,
+    );
+  await workWith("invoices");
   await expect(page.getByRole("heading", { name: "GST Invoices" })).toBeVisible();
   const refusals = () =>
     store.evaluate((biz) => biz.getState().auditLogs.filter(({ outcome }) => outcome === "denied").length);
+  // The owner takes the right away while he is there, which is no attempt of his.
+  await workWith("crm");
+  await expect(page.getByRole("heading", { name: "No access" })).toBeVisible();
+  await workWith("invoices");
+  await expect(page.getByRole("heading", { name: "GST Invoices" })).toBeVisible();
   expect(await refusals()).toBe(0);
 
   await visit(page, { path: "/" });

@@ -1,6 +1,7 @@
 import "./shell.css";
 import "./print.css";
 import { Activity, type ReactNode, Suspense, useState } from "react";
+import { useLocation } from "react-router";
 import { useBackKey } from "@/kit/useBackKey";
 import type { Session } from "@/store/session/sessionFields";
 import { useBiz } from "@/store/useBiz";
@@ -35,6 +36,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
   useBackKey(hasListBehind ? 1 : 0, () => useBiz.getState().setPickBiz(false));
   const page = useKeptPage(gate);
   const hasArrived = useHasArrived(gate, path, session);
+  const isAskedFor = useIsAskedFor(gate);
 
   const screen = () => {
     switch (gate) {
@@ -49,7 +51,7 @@ export function AppShell({ path, children }: { path: string; children: ReactNode
           <BusinessPicker onAdd={() => setAdding(true)} />
         );
       case "noAccess":
-        return <NoAccess isStart={!hasArrived && path === "/"} />;
+        return <NoAccess isStart={!hasArrived && path === "/"} isAskedFor={isAskedFor} />;
       case "bare":
         return (
           <PageErrorBoundary key={path}>
@@ -86,6 +88,14 @@ function useHasArrived(gate: Gate, path: string, session: Session | null): boole
   if (gate === "loading" && arrived) setArrived(null);
   if (!hasArrived && (gate === "frame" || (gate === "noAccess" && path !== "/"))) setArrived(session);
   return hasArrived;
+}
+
+/** Whether somebody has come for this page: one that was open already when its right was taken away is no attempt. */
+function useIsAskedFor(gate: Gate): boolean {
+  const { key } = useLocation();
+  const [openKey, setOpenKey] = useState("");
+  if (gate === "frame" && openKey !== key) setOpenKey(key);
+  return openKey !== key;
 }
 
 function useKeptPage(gate: Gate) {

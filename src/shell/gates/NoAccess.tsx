@@ -13,17 +13,17 @@ import { mayOpen, ROUTE_PERMS } from "@/navigation/routePermissions";
  * Stands in place of a page that the owner has not opened to this staff member. At the start of a login it leads on to
  * the first one that is open.
  */
-export function NoAccess({ isStart }: { isStart: boolean }) {
+export function NoAccess({ isStart, isAskedFor }: { isStart: boolean; isAskedFor: boolean }) {
   const t = useT();
   const business = useBiz((state) => state.business);
   const session = useBiz((state) => state.session);
   // Whoever may not open the first page either would only be refused again.
   const wayOn = mayOpen(session, "/") ? undefined : navItems(business, session, t).menu[0];
-  return isStart && wayOn ? <Navigate to={wayOn.href} replace /> : <Refusal wayOn={wayOn} />;
+  return isStart && wayOn ? <Navigate to={wayOn.href} replace /> : <Refusal wayOn={wayOn} isAttempt={isAskedFor} />;
 }
 
-/** Says so, and notes the attempt in the log. */
-function Refusal({ wayOn }: { wayOn?: NavItem }) {
+/** Says so, and notes an attempt in the log. */
+function Refusal({ wayOn, isAttempt }: { wayOn?: NavItem; isAttempt: boolean }) {
   const t = useT();
   const { pathname, key } = useLocation();
   const [isLeaving, setIsLeaving] = useState(false);
@@ -32,10 +32,10 @@ function Refusal({ wayOn }: { wayOn?: NavItem }) {
   useEffect(() => {
     // Each opening has a key of its own; drawing the page again is no new attempt.
     const opening = `${key} ${pathname}`;
-    if (logged.current === opening) return;
+    if (!isAttempt || logged.current === opening) return;
     logged.current = opening;
     logRefusal(pathname);
-  }, [key, pathname]);
+  }, [key, pathname, isAttempt]);
 
   return (
     <main className="grid min-h-dvh place-items-center p-6">
