@@ -7,7 +7,7 @@ import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { Facts } from "@/kit/DetailSheet";
 import { Modal } from "@/kit/Modal";
-import { InfoNote } from "@/kit/Note";
+import { InfoNote, WarnNote } from "@/kit/Note";
 import { Segmented } from "@/kit/Segmented";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { Unsaved } from "@/kit/Unsaved";
@@ -106,6 +106,7 @@ function Details({ member, onEdit }: { member: Staff; onEdit: () => void }) {
   const t = useStaffT();
   const isOwner = useOwnerView();
   const isActive = member.status === "active";
+  const hasOrderLink = useBiz((state) => state.orderLinks.some(({ staffId }) => staffId === member.id));
   const flip = () => useBiz.getState().updateStaff(member.id, { status: isActive ? "inactive" : "active" });
   return (
     <>
@@ -118,6 +119,11 @@ function Details({ member, onEdit }: { member: Staff; onEdit: () => void }) {
           ...(member.address ? [[t("address"), member.address] as const] : []),
         ]}
       />
+      {isOwner && !isActive && hasOrderLink && (
+        <WarnNote>
+          The order link of {member.name} still works, and shows rates and dues. Turn it off in Orders → Order links.
+        </WarnNote>
+      )}
       {isOwner && (
         <div className="actions flex-wrap">
           <Btn icon={<Pencil />} onClick={onEdit}>

@@ -33,3 +33,19 @@ it("asks before a profile closes on a login that is typed by half", async () => 
   await userEvent.keyboard("{Escape}");
   await expect.element(profile).not.toBeInTheDocument();
 });
+
+it("tells the owner who lets a salesman go that his order link still works", async () => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    cloudOff: true,
+    session: { kind: "owner" },
+    staff: [{ id: "ravi", name: "Ravi", status: "active" }],
+    orderLinks: [{ id: "l1", token: "t", kind: "salesman", staffId: "ravi", label: "Ravi", createdAt: "2026-07-01" }],
+  });
+  draw(<TeamTab onOpenAdd={() => {}} onOpenEdit={() => {}} />);
+  const warning = page.getByText("The order link of Ravi still works");
+  await page.getByRole("button", { name: "View profile" }).click();
+  await expect.element(warning).not.toBeInTheDocument();
+  await page.getByRole("button", { name: "Deactivate" }).click();
+  await expect.element(warning).toBeVisible();
+});
