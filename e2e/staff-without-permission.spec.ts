@@ -117,4 +117,8 @@ test("no link leads a staff member to a page that refuses him, nor out of the bi
     await visit(page, { path: "/" });
     expect(await refusing(), `the home of a business of type ${type}`).toEqual([]);
   }
+
+  await store.evaluate((biz) => biz.setState({ storageFull: true }));
+  await expect(page.getByRole("alert")).toContainText("storage full");
+  expect(await refusing(), "the banner of a full disk").toEqual([]);
 });

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import { Link } from "react-router";
 import { useLeave } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
+import { PermittedLink } from "@/navigation/PermittedLink";
 import { enableCloudSync } from "@/settings/shared/restart";
 import { platform, useBiz } from "@/store/useBiz";
 import { accountGate } from "../gates/useAccount";
@@ -35,7 +35,7 @@ function StorageFullBanner() {
   return (
     <div className="banner banner-bad" role="alert">
       <p>{t("shell_store_full")}</p>
-      <Link to="/settings">{t("settings")}</Link>
+      <PermittedLink to="/settings">{t("settings")}</PermittedLink>
     </div>
   );
 }
