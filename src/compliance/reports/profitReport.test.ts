@@ -149,6 +149,15 @@ it("has no margin without revenue, and no depreciation in a month to come", () =
   ]);
 });
 
+it("adds the cost of what came back where that is more than was sold", () => {
+  const report = profitReport({ ...shop, sales: shop.sales.slice(3), jewellerySales: [], assets: [] }, february, true);
+  expect(linesOf(report).slice(1, 4)).toEqual([
+    "Total revenue (0 sales, after returns): -₹200",
+    "Less: stock cost: + ₹140",
+    "Gross profit: -₹60",
+  ]);
+});
+
 it("writes the CSV and the message, and gives the workbook the month's real last day", () => {
   const report = profitReport(shop, february, true);
   expect(reportFileName(report, "csv")).toBe("ravelkit-report-2026-02-01-to-2026-02-31.csv");

@@ -19,7 +19,8 @@ export const amountShown = (amount: number | null) => (amount === null ? "—" :
 /** The colour of a profit or a loss. */
 export const profitTone = (amount: number | null) => (amount === null ? undefined : amount < 0 ? "neg" : "pos");
 
-const less = (amount: number | null) => (amount === null ? "—" : `− ${inr(amount)}`);
+/** An amount to take off; one to add where that is below zero, as the cost of goods is when more came back than was sold. */
+const less = (amount: number | null) => (amount === null ? "—" : `${amount < 0 ? "+" : "−"} ${inr(Math.abs(amount))}`);
 
 /** The share of the revenue that is left as profit. */
 export function profitMargin({ netProfit, revenue }: ProfitReport): string {
@@ -43,7 +44,7 @@ export function statementLines(report: ProfitReport, t: Translate): PnlLine[] {
     const { depreciation, gain } = assets;
     add(t("as_rep_before"), amountShown(report.beforeDepreciation), "result");
     add(t("as_rep_dep"), less(depreciation));
-    if (gain) add(t("as_rep_gain"), gain > 0 ? `+ ${inr(gain)}` : less(-gain), profitTone(gain));
+    if (gain) add(t("as_rep_gain"), less(-gain), profitTone(gain));
   }
   if (gst) add("GST collected (not revenue, goes to the government)", inr(gst), "aside");
   if (stockBought > 0)
