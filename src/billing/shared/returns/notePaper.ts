@@ -21,6 +21,7 @@ export function creditNotePaper(
   const invoice = own ?? invoiceOf(sale);
   const note = noteOnBill(written, { invoice, sale });
   const context = invoice ? against(`invoice ${invoice.no}`, invoice) : "Against a counter sale";
+  const { gstStatus } = invoice ?? sale ?? {};
   return {
     ...notePaper(note, note.taxType, noteWorth(note), context),
     title: "CREDIT NOTE",
@@ -28,7 +29,7 @@ export function creditNotePaper(
     billPhone: note.custPhone ?? "",
     billAddress: invoice?.billAddress ?? "",
     billGstin: note.custGstin ?? "",
-    ...(invoice?.gstStatus && { gstStatus: invoice.gstStatus }),
+    ...(gstStatus && { gstStatus }),
   };
 }
 
