@@ -26,11 +26,12 @@ const sumOf = <T>(list: readonly T[], of: (each: T) => number) => list.reduce((s
 beforeEach(() => void vi.useFakeTimers({ now: new Date(`${TODAY}T11:30`) }));
 afterEach(() => void vi.useRealTimers());
 
-/** The books after a random day of trade; some bills are of the week before. */
+/** The books after a random day of trade; some bills are of the week before. One item gets its GST rate only then. */
 function booksAfter(seed: number) {
   const day = openDay(seed);
   day.get().setBusiness(PUNE_SELLER);
   for (let step = 0; step < 120; step++) day.pick(weighted)(day);
+  day.get().updateProduct("cartage", { gstRate: 18 });
   return day.get();
 }
 

@@ -35,7 +35,9 @@ const ROW_HEIGHTS = [69, 53] as const;
 export function SalesTabs({ list, empty, onReceipt }: SalesTabsProps) {
   const t = useT();
   const invoices = useBiz((state) => state.invoices);
-  const profitOf = useMemo(() => profitsWith(invoices), [invoices]);
+  const products = useBiz((state) => state.products);
+  const business = useBiz((state) => state.business);
+  const profitOf = useMemo(() => profitsWith({ invoices, products, business }), [invoices, products, business]);
   const [tab, setTab] = useState<"sales" | "credit">("sales");
   const [openId, setOpenId] = useState("");
   const [collectId, setCollectId] = useState("");

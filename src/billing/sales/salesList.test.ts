@@ -48,7 +48,9 @@ it.each([
 });
 
 it("takes the tax of an older sale from its invoice", () => {
-  const profitOf = profitsWith([anInvoice({ id: "i1", items: [anItem({ qty: 1, rate: 1000, gstRate: 18 })] })]);
+  const profitOf = profitsWith({
+    invoices: [anInvoice({ id: "i1", items: [anItem({ qty: 1, rate: 1000, gstRate: 18 })] })],
+  });
   const sale = aSale({ invoiceId: "i1", amount: 1180, cost: 900 });
   expect([profitOf(sale), profitOf({ ...sale, tax: 50 })]).toEqual([100, 230]);
 });

@@ -1,8 +1,8 @@
 import { roundPaise } from "@/base/money";
-import { indexInvoices, type InvoiceIndex, isOldDebt, saleProfit } from "@/store/gst/profit";
+import { isOldDebt, saleProfit, taxIndex } from "@/store/gst/profit";
 import { saleBalance } from "@/store/parties/dues";
 import type { Product } from "@/store/records/stock";
-import type { CreditNote, Invoice, Sale } from "@/store/records/sales";
+import type { CreditNote, Sale } from "@/store/records/sales";
 
 /** What the page of sales lists, the newest first: all sales, those that are still owed, and the sum of each. Services stay out. */
 export function listSales(sales: readonly Sale[], products: readonly Product[]) {
@@ -26,11 +26,10 @@ export function listSales(sales: readonly Sale[], products: readonly Product[]) 
   return { goods, credits, total: roundPaise(total), owed: roundPaise(owed) };
 }
 
-/** Tells what a sale earned. Only one that does not know its own tax needs the invoices, so they are indexed no sooner. */
-export function profitsWith(invoices: readonly Invoice[]): (sale: Sale) => number {
-  let index: InvoiceIndex | undefined;
-  return (sale) =>
-    saleProfit(sale, sale.invoiceId && sale.tax === undefined ? (index ??= indexInvoices(invoices)) : undefined);
+/** Tells what a sale earned. */
+export function profitsWith(books: Parameters<typeof taxIndex>[0]): (sale: Sale) => number {
+  const taxes = taxIndex(books);
+  return (sale) => saleProfit(sale, taxes);
 }
 
 /** Whether goods of a sale came back, by a note on the sale itself or on its invoice. */

@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { t } from "@/language/dictionary";
 import { indexInvoices } from "@/store/gst/profit";
 import { aCreditNote, anInvoice, anItem, aProduct, aSale } from "@/test/builders";
+import { booksOf } from "@/test/smallBooks";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
 import { countedBooks, pctChange, pnlBuckets, windowFigures } from "./buckets";
@@ -20,16 +21,18 @@ it.each([
 
 it("books each record on its own day or month, and leaves out stock bought and the return of a deleted sale", () => {
   const returned = { date: "2026-04-08", items: [anItem({ rate: 200 })], total: 236, cost: 140 };
-  const books = countedBooks({
-    invoices: [anInvoice({ id: "inv_1" })],
-    sales: [
-      aSale({ date: "2026-04-07", amount: 1180, tax: 180, cost: 700 }),
-      aSale({ date: "2026-04-07", amount: 1180, invoiceId: "inv_1", cost: 650.5 }),
-      aSale({ id: "earlier", date: "2026-04-06", amount: 1180, tax: 180 }),
-    ],
-    creditNotes: [aCreditNote({ ...returned, saleId: "earlier" }), aCreditNote({ ...returned, saleId: "deleted" })],
-    expenses: [spent("Rent", 100), spent(" stock ", 5000)],
-  });
+  const books = countedBooks(
+    booksOf({
+      invoices: [anInvoice({ id: "inv_1" })],
+      sales: [
+        aSale({ date: "2026-04-07", amount: 1180, tax: 180, cost: 700 }),
+        aSale({ date: "2026-04-07", amount: 1180, invoiceId: "inv_1", cost: 650.5 }),
+        aSale({ id: "earlier", date: "2026-04-06", amount: 1180, tax: 180 }),
+      ],
+      creditNotes: [aCreditNote({ ...returned, saleId: "earlier" }), aCreditNote({ ...returned, saleId: "deleted" })],
+      expenses: [spent("Rent", 100), spent(" stock ", 5000)],
+    }),
+  );
   const days = ["2026-04-07", "2026-04-08"];
   const buckets = pnlBuckets(books, days, "7d");
   expect(buckets).toEqual([

@@ -1,6 +1,6 @@
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { type InvoiceIndex, saleNet } from "@/store/gst/profit";
+import { saleNet, type TaxIndex } from "@/store/gst/profit";
 import type { Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
@@ -20,11 +20,7 @@ export interface TopProduct {
 }
 
 /** Everything that was sold, the best first, and what it brought in without GST. */
-export function topProducts(
-  sales: readonly Sale[],
-  products: readonly Product[],
-  invoices: InvoiceIndex,
-): TopProduct[] {
+export function topProducts(sales: readonly Sale[], products: readonly Product[], taxes: TaxIndex): TopProduct[] {
   const items = indexById(products);
   const byProduct = new Map<string, TopProduct>();
   const byName = new Map<string, TopProduct>();
@@ -42,9 +38,9 @@ export function topProducts(
 
   for (const sale of sales) {
     const { lines = [], productId, qty = 1 } = sale;
-    const nets = lineNets(sale, invoices);
+    const nets = lineNets(sale, taxes);
     if (nets.some((net) => net > 0)) for (const [at, line] of lines.entries()) add(line, nets[at], line.qty);
-    else add({ productId }, saleNet(sale, invoices), qty);
+    else add({ productId }, saleNet(sale, taxes), qty);
   }
 
   return [...byProduct.values(), ...byName.values()]

@@ -1,5 +1,5 @@
 import { round2 } from "@/base/money";
-import { emptyPnl, finishPnl, indexInvoices, pnlAdd, type PnlTotals } from "@/store/gst/profit";
+import { emptyPnl, finishPnl, pnlAdd, type PnlTotals, taxIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import { countedNotes } from "@/store/sales/countedNotes";
 import type { AnalyticsWindow } from "./windows";
@@ -17,11 +17,15 @@ export interface AnalyticsBucket extends WindowTotals {
   label: string;
 }
 
+export type TradedBooks = Pick<
+  BusinessDocument,
+  "sales" | "expenses" | "creditNotes" | "invoices" | "products" | "business"
+>;
+
 /** The books made ready for any number of windows. */
-export function countedBooks(books: Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">) {
-  const { sales, expenses, creditNotes, invoices } = books;
-  const notes = countedNotes({ creditNotes, sales, invoices });
-  return { sales, expenses, notes, invoices: indexInvoices(invoices) };
+export function countedBooks(books: TradedBooks) {
+  const { sales, expenses } = books;
+  return { sales, expenses, notes: countedNotes(books), taxes: taxIndex(books) };
 }
 
 /** The profit and loss of some days, day by day or month by month. */
@@ -45,7 +49,7 @@ export function pnlBuckets(
       if (totals) add(totals, record);
     }
   }
-  book(books.sales, (totals, sale) => pnlAdd.sale(totals, sale, books.invoices));
+  book(books.sales, (totals, sale) => pnlAdd.sale(totals, sale, books.taxes));
   book(books.notes, (totals, note) => pnlAdd.note(totals, note));
   book(books.expenses, (totals, expense) => pnlAdd.expense(totals, expense));
 

@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
-import { indexInvoices, isOldDebt } from "@/store/gst/profit";
+import { isOldDebt } from "@/store/gst/profit";
 import { useBiz } from "@/store/useBiz";
 import { expenseBreakdown } from "../shared/amountsBy";
 import { modeBreakdown, topProducts } from "./breakdowns";
@@ -17,20 +17,21 @@ export function useAnalytics(span: AnalyticsWindow) {
   const creditNotes = useBiz((state) => state.creditNotes);
   const invoices = useBiz((state) => state.invoices);
   const products = useBiz((state) => state.products);
+  const business = useBiz((state) => state.business);
   const today = useToday();
   const t = useT();
 
   const { current: days, previous } = useMemo(() => windowDays(span, today), [span, today]);
   const books = useMemo(
-    () => countedBooks({ sales, expenses, creditNotes, invoices }),
-    [sales, expenses, creditNotes, invoices],
+    () => countedBooks({ sales, expenses, creditNotes, invoices, products, business }),
+    [sales, expenses, creditNotes, invoices, products, business],
   );
   const buckets = useMemo(() => pnlBuckets(books, days, span), [books, days, span]);
   const before = useMemo(() => windowFigures(pnlBuckets(books, previous, span)), [books, previous, span]);
   const sold = useMemo(() => datedIn(days, sales).filter((sale) => !isOldDebt(sale)), [days, sales]);
   const spent = useMemo(() => expenseBreakdown(datedIn(days, expenses), t), [days, expenses, t]);
   const modes = useMemo(() => modeBreakdown(sold), [sold]);
-  const top = useMemo(() => topProducts(sold, products, indexInvoices(invoices)), [sold, products, invoices]);
+  const top = useMemo(() => topProducts(sold, products, books.taxes), [sold, products, books]);
 
   const hasRecords = sales.length + expenses.length > 0;
   return { hasRecords, days, buckets, now: windowFigures(buckets), before, spent, modes, top };

@@ -22,13 +22,15 @@ import { amountShown, profitTone } from "./statement";
 export function ReportsPage() {
   const t = useT();
   const books = useBiz(
-    useShallow(({ sales, jewellerySales, expenses, invoices, creditNotes, assets }) => ({
+    useShallow(({ sales, jewellerySales, expenses, invoices, creditNotes, assets, products, business }) => ({
       sales,
       jewellerySales,
       expenses,
       invoices,
       creditNotes,
       assets,
+      products,
+      business,
     })),
   );
   const seesCosts = useSeesCosts();

@@ -1,7 +1,7 @@
 import { byText, groupBy, indexById } from "@/base/lists";
 import { bookValue, depBetween, localToday } from "@/store/assets/depreciation";
 import { invoiceTotals } from "@/store/gst/gst";
-import { indexInvoices, type InvoiceIndex, isStockExpense, noteNet, saleNet, saleProfit } from "@/store/gst/profit";
+import { isStockExpense, noteNet, saleNet, saleProfit, type TaxIndex } from "@/store/gst/profit";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
@@ -16,25 +16,23 @@ import type { XlsxSheet } from "./worksheet";
 
 /** The profit and loss of a period, and the records behind it. */
 export function reportSheets(input: ReportInput): XlsxSheet[] {
-  const { report } = input;
-  // A sale may be invoiced after the period, and with that learn its tax.
-  const invoices = indexInvoices(input.allInvoices);
+  const { report, taxes } = input;
   return [
     summarySheet(input),
-    dailySheet(report, invoices),
-    salesSheet(report, invoices),
+    dailySheet(report, taxes),
+    salesSheet(report, taxes),
     expensesSheet(report),
-    productsSheet(input, invoices),
+    productsSheet(input, taxes),
     invoicesSheet(report),
     ...jewellerySheets(report),
     ...(report.assets.any ? [assetsSheet(input)] : []),
   ];
 }
 
-function dailySheet(report: ProfitReport, invoices: InvoiceIndex): XlsxSheet {
+function dailySheet(report: ProfitReport, taxes: TaxIndex): XlsxSheet {
   const { sales, notes, expenses, jewellery } = report;
   const entries: { date: string; revenue?: number; cost?: number; spent?: number; bills?: number }[] = [
-    ...sales.map((sale) => ({ date: sale.date, revenue: saleNet(sale, invoices), cost: sale.cost, bills: 1 })),
+    ...sales.map((sale) => ({ date: sale.date, revenue: saleNet(sale, taxes), cost: sale.cost, bills: 1 })),
     ...jewellery.map(({ sale, totals }) => ({ date: sale.date, revenue: totals.taxable, bills: 1 })),
     ...notes.map((note) => ({ date: note.date, revenue: -noteNet(note), cost: -note.cost })),
     ...expenses.filter((expense) => !isStockExpense(expense)).map(({ date, amount }) => ({ date, spent: amount })),
@@ -52,7 +50,7 @@ function dailySheet(report: ProfitReport, invoices: InvoiceIndex): XlsxSheet {
 
 const quantityOf = ({ lines, qty }: Sale) => (lines?.length ? cellSum(lines, (line) => line.qty) : (qty ?? 1));
 
-function salesSheet(report: ProfitReport, invoices: InvoiceIndex): XlsxSheet {
+function salesSheet(report: ProfitReport, taxes: TaxIndex): XlsxSheet {
   const rows = report.sales.map((sale) => [
     sale.date,
     sale.time,
@@ -60,7 +58,7 @@ function salesSheet(report: ProfitReport, invoices: InvoiceIndex): XlsxSheet {
     quantityOf(sale),
     hundredths(sale.amount),
     costCell(report, sale.cost),
-    costCell(report, saleProfit(sale, invoices)),
+    costCell(report, saleProfit(sale, taxes)),
     MODE_LABELS.get(sale.mode) ?? sale.mode,
     sale.note,
   ]);
@@ -76,15 +74,15 @@ function expensesSheet({ expenses }: ProfitReport): XlsxSheet {
 /** What one sale sold of each product, in its unit of today. A sale without lines is one product. */
 function goodsOf(
   sale: Sale,
-  invoices: InvoiceIndex,
+  taxes: TaxIndex,
   items: ReadonlyMap<string, Product>,
 ): { key: string; qty: number; revenue: number; cost: number }[] {
   const { lines, productId = "", customer, cost } = sale;
   if (!lines?.length) {
     const qty = quantityOf(sale) * countsToday(items.get(productId), {});
-    return [{ key: productId || customer || "Unnamed", qty, revenue: saleNet(sale, invoices), cost }];
+    return [{ key: productId || customer || "Unnamed", qty, revenue: saleNet(sale, taxes), cost }];
   }
-  const nets = lineNets(sale, invoices);
+  const nets = lineNets(sale, taxes);
   return lines.map((line, at) => ({
     key: line.productId || line.name,
     qty: figure(line.qty) * countsToday(items.get(line.productId ?? ""), line),
@@ -93,11 +91,11 @@ function goodsOf(
   }));
 }
 
-function productsSheet({ report, products }: ReportInput, invoices: InvoiceIndex): XlsxSheet {
+function productsSheet({ report, products }: ReportInput, taxes: TaxIndex): XlsxSheet {
   const items = indexById(products);
   const rows = [
     ...groupBy(
-      report.sales.flatMap((sale) => goodsOf(sale, invoices, items)),
+      report.sales.flatMap((sale) => goodsOf(sale, taxes, items)),
       (goods) => goods.key,
     ),
   ]

@@ -6,6 +6,7 @@ import type { RecurringBill } from "@/store/records/money";
 import { aCreditNote, anInvoice, anItem, anOrder, aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { busyShop } from "@/test/busyShop/busyShop";
 import { aJewellerySale } from "@/test/jewelleryBills";
+import { booksOf } from "@/test/smallBooks";
 import { attentionList, type Day } from "./attention";
 import { jewelleryFigures } from "./jewelleryFigures";
 import { duesWithin, partyDues, pendingOrders, recentSales, reorderList, saleTitle } from "./lists";
@@ -19,7 +20,7 @@ describe("the week", () => {
   it("counts sales without GST, returns on their own day, and no stock among the expenses", () => {
     const soap = (rate: number) => ({ items: [anItem({ rate, gstRate: 0 })], total: rate });
     const week = weekOf(
-      {
+      booksOf({
         invoices: [anInvoice({ id: "inv1", items: [anItem({ rate: 1000, gstRate: 18 })] })],
         sales: [
           aSale({ date: "2026-07-18", amount: 9000 }),
@@ -43,7 +44,7 @@ describe("the week", () => {
           { id: "e1", date: TODAY, category: "Rent", amount: 150 },
           { id: "e2", date: TODAY, category: " STOCK", amount: 5000 },
         ],
-      },
+      }),
       TODAY,
     );
     expect(week.days.map(({ revenue }) => revenue)).toEqual([2000, 0, -200, 0, 0, 0, 1000]);
@@ -252,7 +253,7 @@ it("follows long books through a new bill, and a payment, a new date and a delet
   const bill = aSale({ customer: "Titli", mode: "credit", date: "2026-01-05", amount: 10, tax: 0 });
   const shown = (sales: (typeof bill)[]) => [
     partyDues(sales, [])[0].amount,
-    weekOf({ sales, expenses: [], creditNotes: [], invoices: [] }, TODAY).totals.revenue,
+    weekOf(booksOf({ sales }), TODAY).totals.revenue,
     recentSales(sales)[0].id,
   ];
   let sales = Array.from({ length: 1500 }, (_, place) => ({ ...bill, id: `s${place}` }));

@@ -16,14 +16,15 @@ export function useDashboard() {
   const contacts = useBiz((state) => state.contacts);
   const salesOrders = useBiz((state) => state.salesOrders);
   const products = useBiz((state) => state.products);
+  const business = useBiz((state) => state.business);
   const staff = useBiz((state) => state.staff);
   const attendance = useBiz((state) => state.attendance);
   const scope = useBiz((state) => salesmanScope(state.session, state.contacts));
 
   const week = useLagging(
     useCallback(
-      () => weekOf({ sales, expenses, creditNotes, invoices }, today),
-      [sales, expenses, creditNotes, invoices, today],
+      () => weekOf({ sales, expenses, creditNotes, invoices, products, business }, today),
+      [sales, expenses, creditNotes, invoices, products, business, today],
     ),
   );
   const dues = useLagging(useCallback(() => duesWithin(sales, contacts, scope), [sales, contacts, scope]));

@@ -1,7 +1,7 @@
 import { addDays } from "@/base/dates";
 import { round2 } from "@/base/money";
 import { onDates } from "@/base/onDates";
-import { emptyPnl, finishPnl, indexInvoices, isOldDebt, pnlAdd, type PnlTotals } from "@/store/gst/profit";
+import { emptyPnl, finishPnl, isOldDebt, pnlAdd, type PnlTotals, taxIndex } from "@/store/gst/profit";
 import { saleBalance, saleWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
@@ -10,15 +10,16 @@ import { countedNotes } from "@/store/sales/countedNotes";
 export type Totals = Pick<PnlTotals, "revenue" | "cost" | "expense" | "profit" | "bills">;
 export type DayTotals = Totals & { date: string };
 
-type Traded = Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices">;
+type Traded = Pick<BusinessDocument, "sales" | "expenses" | "creditNotes" | "invoices" | "products" | "business">;
 
 /** The profit and loss of each of these dates, in their order. */
-function buildDays({ sales, expenses, creditNotes, invoices }: Traded, dates: readonly string[]): DayTotals[] {
-  const index = indexInvoices(invoices);
+function buildDays(books: Traded, dates: readonly string[]): DayTotals[] {
+  const { sales, expenses } = books;
+  const taxes = taxIndex(books);
   const days = new Map(dates.map((date) => [date, emptyPnl()]));
   const isWanted = (date: string) => days.has(date);
-  for (const sale of onDates(sales, isWanted)) pnlAdd.sale(days.get(sale.date)!, sale, index);
-  for (const note of countedNotes({ creditNotes, sales, invoices }, isWanted)) pnlAdd.note(days.get(note.date)!, note);
+  for (const sale of onDates(sales, isWanted)) pnlAdd.sale(days.get(sale.date)!, sale, taxes);
+  for (const note of countedNotes(books, isWanted)) pnlAdd.note(days.get(note.date)!, note);
   for (const expense of onDates(expenses, isWanted)) pnlAdd.expense(days.get(expense.date)!, expense);
   return dates.map((date) => ({ date, ...finishPnl(days.get(date)!) }));
 }

@@ -3,12 +3,12 @@ import { round2 } from "@/base/money";
 import { inOneGo } from "@/base/steps";
 import { type Books, createBooks } from "@/store/books/createBooks";
 import type { Ageing } from "@/store/parties/collections";
-import { indexInvoices, saleNet } from "@/store/gst/profit";
+import { saleNet, taxIndex } from "@/store/gst/profit";
 import { partyFinder } from "@/store/parties/matching";
 import { pnl } from "@/store/sales/pnl";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact, PurchaseBill } from "@/store/records/parties";
-import type { Invoice, InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
+import type { InvoiceItem, Sale, SaleLine } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { lineNets } from "@/store/sales/lineNets";
 import { holdsStock } from "@/store/stock/stockMoves";
@@ -36,14 +36,10 @@ export function linesOf(sale: Sale, nameOf?: (productId: string) => string | und
 }
 
 /** The lines of some sales, each with what it brought in without GST and discount. */
-export function earningLines(
-  sales: readonly Sale[],
-  invoices: readonly Invoice[],
-  nameOf?: Parameters<typeof linesOf>[1],
-) {
-  const index = indexInvoices(invoices);
+export function earningLines(sales: readonly Sale[], books: BusinessDocument, nameOf?: Parameters<typeof linesOf>[1]) {
+  const taxes = taxIndex(books);
   return sales.flatMap((sale) => {
-    const nets = sale.lines?.length ? lineNets(sale, index) : [saleNet(sale, index)];
+    const nets = sale.lines?.length ? lineNets(sale, taxes) : [saleNet(sale, taxes)];
     return linesOf(sale, nameOf).map((line, at) => ({ ...line, net: nets[at] }));
   });
 }

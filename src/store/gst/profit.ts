@@ -1,9 +1,12 @@
+import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
 import { oncePer } from "@/base/remembered";
 import { noteCredit } from "../parties/dues";
+import type { Business } from "../records/business";
 import type { Expense } from "../records/money";
 import type { CreditNote, CreditNoteItem, Invoice, Sale, SaleLine, TaxType } from "../records/sales";
-import { invoiceTotals, itemsTotal, lineTotals, type PricedDocument } from "./gst";
+import type { Product } from "../records/stock";
+import { invoiceTotals, itemsTotal, lineTotals, type PricedDocument, sellerWhenSold, showGstOnDocs } from "./gst";
 
 export interface PnlTotals {
   /** Without GST, returns taken off. */
@@ -56,10 +59,50 @@ export const indexInvoices = oncePer((invoices: readonly Invoice[]): InvoiceInde
   return { get, has: (id) => get(id) !== undefined };
 });
 
+/** What tells the tax of a sale besides itself. */
+export interface TaxIndex extends InvoiceIndex {
+  /** Absent: each has the tax with which it was sold. */
+  taxed?(sale: Sale): Sale;
+}
+
+interface TaxBooks {
+  invoices: readonly Invoice[];
+  products?: readonly Product[];
+  business?: Pick<Business, "gstStatus">;
+}
+
+/**
+ * The invoices by id, and the rates of the items. One that had none when it was sold at the counter may have got it since:
+ * the tax tables then take the GST out of what was paid, and so does the profit.
+ */
+export function taxIndex({ invoices, products = [], business = {} }: TaxBooks): TaxIndex {
+  const index = indexInvoices(invoices);
+  let items: ReadonlyMap<string, Product> | undefined;
+  const rateOf = ({ productId = "" }: SaleLine) => (items ??= indexById(products)).get(productId)?.gstRate;
+  const isUnrated = ({ gst, billed }: SaleLine) => gst === undefined && !billed;
+  const isInvoiced = ({ invoiceId = "", madeWith }: Sale) => invoiceId === madeWith || index.has(invoiceId);
+  return {
+    ...index,
+    taxed(sale) {
+      const { lines = [], tax } = sale;
+      // A tax that no rate of its lines tells was not worked out from them.
+      const isGiven = tax !== undefined && !lines.some(({ gst }) => gst);
+      if (isGiven || !lines.some(isUnrated) || isInvoiced(sale)) return sale;
+      if (!showGstOnDocs(sellerWhenSold(sale, business))) return sale;
+      const rated = lines.map((line) => (isUnrated(line) ? { ...line, gst: rateOf(line) } : line));
+      return { ...sale, lines: rated, tax: counterSaleTax(rated, sale.amount) };
+    },
+  };
+}
+
+/** A sale with the rates and the tax that count today. */
+export const asTaxed = (sale: Sale, index?: TaxIndex): Sale => index?.taxed?.(sale) ?? sale;
+
 /** The tax in a sale: its own, else that of its invoice. */
-export function saleTax(sale: Sale, invoices?: InvoiceIndex): number {
-  if (typeof sale.tax === "number") return sale.tax;
-  const invoice = sale.invoiceId ? invoices?.get(sale.invoiceId) : undefined;
+export function saleTax(sale: Sale, invoices?: TaxIndex): number {
+  const { tax, invoiceId } = asTaxed(sale, invoices);
+  if (typeof tax === "number") return tax;
+  const invoice = invoiceId ? invoices?.get(invoiceId) : undefined;
   return invoice ? invoiceTax(invoice) : 0;
 }
 
@@ -67,12 +110,12 @@ export function saleTax(sale: Sale, invoices?: InvoiceIndex): number {
 export const isOldDebt = ({ broughtForward, invoiceId }: Sale): boolean => Boolean(broughtForward && !invoiceId);
 
 /** What a sale brings in without its GST. */
-export function saleNet(sale: Sale, invoices?: InvoiceIndex): number {
+export function saleNet(sale: Sale, invoices?: TaxIndex): number {
   return isOldDebt(sale) ? 0 : round2(sale.amount - saleTax(sale, invoices));
 }
 
 /** What a sale earns after tax and the cost of its goods. */
-export function saleProfit(sale: Sale, invoices?: InvoiceIndex): number {
+export function saleProfit(sale: Sale, invoices?: TaxIndex): number {
   return round2(saleNet(sale, invoices) - (sale.cost || 0));
 }
 
@@ -105,7 +148,7 @@ export function emptyPnl(): PnlTotals {
 
 /** Adds one record to a running account, in place. Returns go through `countedNotes` first. */
 export const pnlAdd = {
-  sale(totals: PnlTotals, sale: Sale, invoices?: InvoiceIndex) {
+  sale(totals: PnlTotals, sale: Sale, invoices?: TaxIndex) {
     if (isOldDebt(sale)) return;
     const tax = saleTax(sale, invoices);
     totals.revenue += (sale.amount || 0) - tax;

@@ -1,6 +1,6 @@
 import { groupBy, pickByIds } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { indexInvoices, isOldDebt, lineTax, saleTax, type CountedNote, type InvoiceIndex } from "../gst/profit";
+import { asTaxed, isOldDebt, lineTax, saleTax, taxIndex, type CountedNote, type TaxIndex } from "../gst/profit";
 import { noteCredit } from "../parties/dues";
 import type { BusinessDocument } from "../records/document";
 import type { CreditNote, CreditNoteItem, Sale } from "../records/sales";
@@ -8,30 +8,28 @@ import { returnedParts, shareOfDiscount } from "./returns";
 import { creditedLines } from "./soldBill";
 
 type ReturnBooks = Pick<BusinessDocument, "creditNotes" | "sales" | "invoices"> &
-  Partial<Pick<BusinessDocument, "jewellerySales">>;
+  Partial<Pick<BusinessDocument, "jewellerySales" | "products" | "business">>;
 
 /**
  * The returns of some dates that count in a profit figure, with the tax and the cost that each takes back. That of a
  * deleted sale has gone with it. One on an invoice that never was a sale, or on a bill of the former books, takes back
  * nothing.
  */
-export function countedNotes(
-  { creditNotes, sales, invoices, jewellerySales = [] }: ReturnBooks,
-  within: (date: string) => boolean = () => true,
-): CountedNote[] {
+export function countedNotes(books: ReturnBooks, within: (date: string) => boolean = () => true): CountedNote[] {
+  const { creditNotes, sales, jewellerySales = [] } = books;
   const wanted = creditNotes.filter(({ date }) => within(date));
   if (wanted.length === 0) return [];
   const returned = pickByIds(
     sales,
     wanted.flatMap(({ saleId }) => saleId || []),
   );
-  const index = indexInvoices(invoices);
+  const index = taxIndex(books);
   const notesOf = groupBy(creditNotes, ({ saleId }) => saleId);
   const counted = new Map<CreditNote, CountedNote>();
   for (const sale of returned.values()) {
     if (isOldDebt(sale)) continue;
     const notes = notesOf.get(sale.id)!.toReversed();
-    const [taxes, costs] = [taxesBack(sale, notes, index), costsBack(sale, notes)];
+    const [taxes, costs] = [taxesBack(asTaxed(sale, index), notes, index), costsBack(sale, notes)];
     for (const [at, note] of notes.entries()) counted.set(note, { ...note, tax: taxes[at], cost: costs[at] });
   }
   const atJeweller = new Set(jewellerySales.map(({ invoiceId }) => invoiceId));
@@ -45,7 +43,7 @@ export function countedNotes(
  * How much of the tax of a sale each of its returns takes back, the oldest first: that of their goods on the bill as it
  * stands now. With the last of the goods, or of the money, none of it is left.
  */
-function taxesBack(sale: Sale, notes: readonly CreditNote[], invoices: InvoiceIndex): number[] {
+function taxesBack(sale: Sale, notes: readonly CreditNote[], invoices: TaxIndex): number[] {
   const tax = saleTax(sale, invoices);
   if (!tax) return notes.map(() => 0);
   const invoice = invoices.get(sale.invoiceId ?? "");

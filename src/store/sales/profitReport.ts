@@ -25,7 +25,7 @@ export function accountingEnd({ end }: ReportPeriod): string {
 
 type ReportBooks = Pick<
   BusinessDocument,
-  "sales" | "jewellerySales" | "expenses" | "invoices" | "creditNotes" | "assets"
+  "sales" | "jewellerySales" | "expenses" | "invoices" | "creditNotes" | "assets" | "products" | "business"
 >;
 
 export type ProfitReport = ReturnType<typeof profitReport>;

@@ -37,7 +37,7 @@ function aCounterSale(soap: Partial<Product>, seller: Partial<Business> = {}) {
 }
 
 it("files a return under the rate and the HSN code that its item got later, as it does the sale", () => {
-  const { stock, takeBack, filed } = aCounterSale({});
+  const { getState, stock, takeBack, filed } = aCounterSale({});
   takeBack(2);
   takeBack(1, "2026-08-02");
   stock({ gstRate: 18, hsn: "3401" });
@@ -47,6 +47,7 @@ it("files a return under the rate and the HSN code that its item got later, as i
   expect(json.hsn.hsn_b2c).toMatchObject([{ hsn_sc: "3401", qty: 8, txval: 800 }]);
   expect(summary.hsn).toEqual([{ hsn: "3401", qty: 8, taxable: 800, tax: 144, rate: 18 }]);
   expect(filed("2026-08").json.b2cs).toMatchObject([{ rt: 18, txval: -100, camt: -9 }]);
+  expect(pnl(getState(), (date) => date.startsWith("2026-07"))).toMatchObject({ revenue: 800, gst: 144 });
 });
 
 it.each([

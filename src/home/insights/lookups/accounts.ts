@@ -1,7 +1,7 @@
 import { addDays } from "@/base/dates";
 import { sumOf } from "@/base/lists";
 import { createBooks } from "@/store/books/createBooks";
-import { indexInvoices, saleProfit } from "@/store/gst/profit";
+import { saleProfit, taxIndex } from "@/store/gst/profit";
 import { ageing, collectionOf } from "@/store/parties/collections";
 import { openingDue, partyDue, saleBalance } from "@/store/parties/dues";
 import { goneDebtors } from "@/store/parties/goneDebtors";
@@ -19,7 +19,7 @@ export function partyAccount(state: BusinessDocument, name: string, today: strin
   const { hit: party, similar } = findByName([...state.contacts, ...goneDebtors(state)], name);
   if (!party) return notFound("party", name, similar);
   const sales = recordsOf(party, state.sales, state.contacts);
-  const invoices = indexInvoices(state.invoices);
+  const invoices = taxIndex(state);
   const from = addDays(today, -180);
   const recent = sales.filter(({ date }) => date >= from);
   const { overdue, lateDays, nextDue } = collectionOf(party, sales, today);

@@ -20,7 +20,7 @@ export function itemFacts(state: BusinessDocument, name: string, today: string) 
   const isGoods = holdsStock(item);
   const soldSince = (from: string) => {
     const sales = state.sales.filter((sale) => sale.date >= from && hasSold(sale, item));
-    const lines = earningLines(sales, state.invoices).filter((line) => line.productId === item.id);
+    const lines = earningLines(sales, state).filter((line) => line.productId === item.id);
     return soldOn(lines.map((line) => soldToday(line, item)));
   };
   const lastMonth = soldSince(addDays(today, -29));

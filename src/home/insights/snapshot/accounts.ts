@@ -1,7 +1,7 @@
 import { daysBetween } from "@/base/dates";
 import { sumOf } from "@/base/lists";
 import type { Books } from "@/store/books/createBooks";
-import { indexInvoices, saleProfit } from "@/store/gst/profit";
+import { saleProfit, taxIndex } from "@/store/gst/profit";
 import { ageing } from "@/store/parties/collections";
 import { openingDue } from "@/store/parties/dues";
 import { goneDebtors } from "@/store/parties/goneDebtors";
@@ -12,7 +12,7 @@ import { ageingDays, byBuyer } from "../trade";
 
 /** The ten who bought the most on some sales. */
 export function bestCustomers(state: BusinessDocument, sales: readonly Sale[]) {
-  const invoices = indexInvoices(state.invoices);
+  const invoices = taxIndex(state);
   const rows = byBuyer(sales, state.contacts).map(({ name, own }) => ({
     name,
     sales: whole(sumOf(own, (sale) => sale.amount)),

@@ -9,9 +9,9 @@ import { topBy, whole } from "../figures";
 import { activeGoods, earningLines, soldOn } from "../trade";
 
 /** The items of some sales that brought the most, earned the most and left the least. */
-export function bestItems({ products, invoices }: BusinessDocument, sales: readonly Sale[]) {
-  const known = indexById(products);
-  const lines = earningLines(sales, invoices, (id) => known.get(id)?.name);
+export function bestItems(books: BusinessDocument, sales: readonly Sale[]) {
+  const known = indexById(books.products);
+  const lines = earningLines(sales, books, (id) => known.get(id)?.name);
   const groups = groupBy(lines, ({ name }) => name.trim().toLowerCase());
   const rows = [...groups.values()].map((own) => ({ name: own[0].name, ...soldOn(own) }));
   const paidFor = rows.filter((row) => row.sales > 0);
