@@ -22,15 +22,20 @@ export function purchaseTax(items: readonly InvoiceItem[], taxType: TaxType): Pu
 
 type Bought = Pick<BusinessDocument, "purchaseBills" | "debitNotes" | "assets">;
 
-/**
- * What was bought and sent back, with the tax that is claimed back. Where none is, on a car or by a dealer who charges no
- * GST, it is a part of the price, also on what goes back of that bill.
- */
-export function claimedPurchases({ purchaseBills, debitNotes, assets }: Bought): Omit<Bought, "assets"> {
-  const unclaimed = new Set<string | undefined>([
+/** The bills whose tax is not claimed back: those of a car, and of the time when the dealer charged no GST. */
+export const unclaimedBills = ({ purchaseBills, assets }: Omit<Bought, "debitNotes">) =>
+  new Set<string | undefined>([
     ...assets.flatMap((asset) => (asset.itcClaimed === false && asset.purchaseBillId) || []),
     ...purchaseBills.flatMap(({ id, gstStatus }) => (showGstOnDocs({ gstStatus }) ? [] : id)),
   ]);
+
+/**
+ * What was bought and sent back, with the tax that is claimed back. Where none is, it is a part of the price, also on what
+ * goes back of that bill.
+ */
+export function claimedPurchases(books: Bought): Omit<Bought, "assets"> {
+  const { purchaseBills, debitNotes } = books;
+  const unclaimed = unclaimedBills(books);
   const counted = <Paper extends PurchaseBill | DebitNote>(paper: Paper, billId?: string): Paper =>
     unclaimed.has(billId) ? { ...paper, items: [{ name: "", qty: 1, rate: paper.total, gstRate: 0 }] } : paper;
   return {

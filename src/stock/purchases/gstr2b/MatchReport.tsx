@@ -24,11 +24,12 @@ export function MatchReport({ file }: { file: Gstr2bFile }) {
   const purchaseBills = useBiz((state) => state.purchaseBills);
   const debitNotes = useBiz((state) => state.debitNotes);
   const suppliers = useBiz((state) => state.suppliers);
+  const assets = useBiz((state) => state.assets);
   const links = useGstinLinks();
   const [view, setView] = useState<(typeof VIEWS)[number]>("Needs a look");
 
   const { results, lines, itc2b, itcBooks, atRisk, counts } = useMemo(() => {
-    const books = bookDocs({ business, purchaseBills, debitNotes, suppliers });
+    const books = bookDocs({ business, purchaseBills, debitNotes, suppliers, assets });
     const results = matchGstr2b(file, books);
     const all = results.map((result, place) => ({ result, key: String(place) }));
     const lines = {
@@ -37,7 +38,7 @@ export function MatchReport({ file }: { file: Gstr2bFile }) {
       All: all,
     };
     return { results, lines, ...matchSummary(results, books, file.period) };
-  }, [file, business, purchaseBills, debitNotes, suppliers]);
+  }, [file, business, purchaseBills, debitNotes, suppliers, assets]);
 
   const download = () =>
     platform.files.download(`gstr2b-match-${file.period}.csv`, matchCsv(results, file.period, business.gstin));

@@ -1,6 +1,6 @@
 import { indexById } from "@/base/lists";
 import { round2 } from "@/base/money";
-import { purchaseTax, purchaseTaxType } from "@/compliance/shared/purchaseTax";
+import { purchaseTax, purchaseTaxType, unclaimedBills } from "@/compliance/shared/purchaseTax";
 import { standingReturns } from "@/store/parties/ledger";
 import type { BusinessDocument } from "@/store/records/document";
 import type { DebitNote, PurchaseBill, Supplier } from "@/store/records/parties";
@@ -14,13 +14,15 @@ export interface BookDoc {
   date: string;
   total: number;
   tax: number;
+  /** Whether the business claims that tax back. */
+  itc: boolean;
   /** Goods that went back are the supplier's credit note. */
   kind: "invoice" | "credit";
   /** The supplier's GSTIN; empty when none is saved. */
   ctin: string;
 }
 
-type PurchaseBooks = Pick<BusinessDocument, "business" | "purchaseBills" | "debitNotes" | "suppliers">;
+type PurchaseBooks = Pick<BusinessDocument, "business" | "purchaseBills" | "debitNotes" | "suppliers" | "assets">;
 
 /** A GSTIN as it is compared. */
 export const gstinOf = (holder?: { gstin?: string }) => holder?.gstin?.trim().toUpperCase() ?? "";
@@ -32,19 +34,23 @@ function billTax(items: readonly InvoiceItem[], supplier: Supplier | undefined, 
 }
 
 /** Every purchase bill, then every debit note whose bill was not deleted. */
-export function bookDocs({ business, purchaseBills, debitNotes, suppliers }: PurchaseBooks): BookDoc[] {
+export function bookDocs(books: PurchaseBooks): BookDoc[] {
+  const { business, purchaseBills, debitNotes, suppliers } = books;
   const byId = indexById(suppliers);
+  const unclaimed = unclaimedBills(books);
   function docOf(
     { id, supplierId = "", date, total, items }: PurchaseBill | DebitNote,
     no: string,
     kind: BookDoc["kind"],
-  ) {
+    billId?: string,
+  ): BookDoc {
     const supplier = byId.get(supplierId);
     const tax = billTax(items, supplier, business);
-    return { id, supplier: supplier?.name ?? "Supplier", no, date, total, tax, kind, ctin: gstinOf(supplier) };
+    const itc = !unclaimed.has(billId);
+    return { id, supplier: supplier?.name ?? "Supplier", no, date, total, tax, itc, kind, ctin: gstinOf(supplier) };
   }
   return [
-    ...purchaseBills.map((bill) => docOf(bill, bill.billNo ?? "", "invoice")),
-    ...standingReturns(debitNotes, purchaseBills).map((note) => docOf(note, note.no, "credit")),
+    ...purchaseBills.map((bill) => docOf(bill, bill.billNo ?? "", "invoice", bill.id)),
+    ...standingReturns(debitNotes, purchaseBills).map((note) => docOf(note, note.no, "credit", note.billId)),
   ];
 }

@@ -6,11 +6,11 @@ import { matchGstr2b, matchSummary, normBillNo } from "./matchGstr2b";
 import { matchFacts } from "./matchTexts";
 import type { Gstr2bDoc } from "./parseGstr2b";
 
-const both = { ctin: "27AABPR0000B1ZN", no: "42", date: "2025-04-10", kind: "invoice", tax: 1800 } as const;
-const filed = (fields: Partial<Gstr2bDoc>): Gstr2bDoc => ({ ...both, name: "", value: 11_800, itc: true, ...fields });
+const both = { ctin: "27AABPR0000B1ZN", no: "42", date: "2025-04-10", kind: "invoice", tax: 1800, itc: true } as const;
+const filed = (fields: Partial<Gstr2bDoc>): Gstr2bDoc => ({ ...both, name: "", value: 11_800, ...fields });
 const booked = (fields: Partial<BookDoc>, at: number): BookDoc => ({
   ...both,
-  id: "abcde"[at]!,
+  id: "abcdef"[at]!,
   supplier: "Kesar",
   total: 11_800,
   ...fields,
@@ -55,7 +55,12 @@ it.each<[string, Partial<Gstr2bDoc>[], Partial<BookDoc>[], string]>([
     [{ total: 5 }, { no: "9", date: "2024-01-01" }],
     "match b, onlyBooks a",
   ],
-  ["bills without tax or of another month", [], [{ tax: 0 }, { date: "2025-05-01" }], ""],
+  [
+    "bills without tax, without a claim or of another month",
+    [],
+    [{ tax: 0 }, { itc: false }, { date: "2025-05-01" }],
+    "",
+  ],
 ])("%s", (_, docs, books, expected) => {
   const results = match(docs, books.map(booked));
   expect(results.map(({ status, bill }) => (bill ? `${status} ${bill.id}` : status)).join(", ")).toBe(expected);
@@ -68,6 +73,7 @@ it("sums the credit on both sides, returns against it, and what no supplier file
     { kind: "credit" as const, total: 200, tax: 30.05 },
     { ctin: "", tax: 7 },
     { no: "44", tax: 50 },
+    { no: "45", total: 59, tax: 9, itc: false },
   ].map(booked);
   const docs: Partial<Gstr2bDoc>[] = [
     {},
@@ -95,6 +101,7 @@ it("takes the books' tax with cess and without free goods, also when the supplie
     suppliers: [{ id: "s1", name: "Kesar", gstin: " 27aabpr0000b1zn " }],
     purchaseBills: [{ ...bill, id: "a", supplierId: "s1" }],
     debitNotes: [{ ...bill, id: "b", no: "DN-0001", supplierId: "gone" }],
+    assets: [],
   });
   expect(docs).toMatchObject([
     { kind: "invoice", supplier: "Kesar", no: "", tax: 400, ctin: both.ctin },
@@ -102,18 +109,28 @@ it("takes the books' tax with cess and without free goods, also when the supplie
   ]);
 });
 
-it("leaves out the return of a deleted bill, as the khata does", () => {
+it("leaves out the return of a deleted bill, as the khata does, and claims nothing of a composition dealer's goods", () => {
   const note = { date: "2025-04-10", items: [anItem({ rate: 100, gstRate: 18 })], total: 118 };
   const docs = bookDocs({
     business: EMPTY_STATE.business,
     suppliers: [],
-    purchaseBills: [{ ...note, id: "kept" }],
+    purchaseBills: [
+      { ...note, id: "kept" },
+      { ...note, id: "untaxed", gstStatus: "composition" },
+    ],
+    assets: [],
     debitNotes: [
       { ...note, id: "b", no: "DN-0001", billId: "kept" },
       { ...note, id: "c", no: "DN-0002", billId: "deleted" },
+      { ...note, id: "d", no: "DN-0003", billId: "untaxed" },
     ],
   });
-  expect(docs.map(({ no }) => no)).toEqual(["", "DN-0001"]);
+  expect(docs.map(({ no, itc }) => [no, itc])).toEqual([
+    ["", true],
+    ["", false],
+    ["DN-0001", true],
+    ["DN-0003", false],
+  ]);
 });
 
 it("shows a filed date that it cannot read as it stands", () => {

@@ -48,7 +48,7 @@ export function matchGstr2b({ docs, period }: Gstr2bFile, books: readonly BookDo
     else results.push({ status: doc.kind === "invoice" ? "probable" : "match", doc, bill });
   }
   for (const bill of leftovers())
-    if (bill.date.startsWith(period) && bill.tax > 0)
+    if (bill.date.startsWith(period) && bill.itc && bill.tax > 0)
       results.push({ status: bill.ctin ? "onlyBooks" : "noGstin", bill });
   return results;
 }
@@ -98,7 +98,7 @@ export function matchSummary(results: readonly MatchResult[], books: readonly Bo
   const counts: Record<MatchStatus, number> = { match: 0, probable: 0, diff: 0, only2b: 0, onlyBooks: 0, noGstin: 0 };
   for (const { status } of results) counts[status]++;
   return {
-    itc2b: creditOf(results.flatMap(({ doc }) => (doc?.itc ? doc : []))),
+    itc2b: creditOf(results.flatMap(({ doc }) => doc ?? [])),
     itcBooks: creditOf(books.filter(({ date }) => date.startsWith(period))),
     atRisk: creditOf(results.flatMap(({ doc, bill }) => (doc ? [] : bill))),
     counts,
@@ -106,4 +106,4 @@ export function matchSummary(results: readonly MatchResult[], books: readonly Bo
 }
 
 const creditOf = (docs: readonly (Gstr2bDoc | BookDoc)[]) =>
-  round2(docs.reduce((sum, { kind, tax }) => sum + (kind === "credit" ? -tax : tax), 0));
+  round2(docs.reduce((sum, { kind, tax, itc }) => sum + (itc ? (kind === "credit" ? -tax : tax) : 0), 0));
