@@ -47,12 +47,12 @@ it.each([
   expect(hasReturn(aSale(sale), [aCreditNote(note)])).toBe(expected);
 });
 
-it("takes the tax of an older sale from its invoice", () => {
+it("takes the tax of a sale from its invoice, unless it was made with that and knows it", () => {
   const profitOf = profitsWith({
     invoices: [anInvoice({ id: "i1", items: [anItem({ qty: 1, rate: 1000, gstRate: 18 })] })],
   });
   const sale = aSale({ invoiceId: "i1", amount: 1180, cost: 900 });
-  expect([profitOf(sale), profitOf({ ...sale, tax: 50 })]).toEqual([100, 230]);
+  expect([profitOf(sale), profitOf({ ...sale, tax: 50, madeWith: "i1" })]).toEqual([100, 230]);
 });
 
 it("reminds of the balance, not of the whole bill", () => {

@@ -72,23 +72,25 @@ interface TaxBooks {
 }
 
 /**
- * The invoices by id, and the rates of the items. One that had none when it was sold at the counter may have got it since:
- * the tax tables then take the GST out of what was paid, and so does the profit.
+ * The invoices by id, and the rates of the items. A counter sale may have got its invoice only later, or one of its items
+ * the rate: the tax tables then count the GST of these, and so does the profit.
  */
 export function taxIndex({ invoices, products = [], business = {} }: TaxBooks): TaxIndex {
   const index = indexInvoices(invoices);
   let items: ReadonlyMap<string, Product> | undefined;
   const rateOf = ({ productId = "" }: SaleLine) => (items ??= indexById(products)).get(productId)?.gstRate;
   const isUnrated = ({ gst, billed }: SaleLine) => gst === undefined && !billed;
-  const isInvoiced = ({ invoiceId = "", madeWith }: Sale) => invoiceId === madeWith || index.has(invoiceId);
   return {
     ...index,
     taxed(sale) {
-      const { lines = [], tax } = sale;
+      const { lines = [], tax, invoiceId, madeWith } = sale;
+      // Most sales were made with their invoice, and have its tax.
+      if (invoiceId && invoiceId === madeWith) return sale;
+      const invoice = invoiceId && index.get(invoiceId);
+      if (invoice) return { ...sale, tax: invoiceTax(invoice) };
       // A tax that no rate of its lines tells was not worked out from them.
       const isGiven = tax !== undefined && !lines.some(({ gst }) => gst);
-      if (isGiven || !lines.some(isUnrated) || isInvoiced(sale)) return sale;
-      if (!showGstOnDocs(sellerWhenSold(sale, business))) return sale;
+      if (isGiven || !lines.some(isUnrated) || !showGstOnDocs(sellerWhenSold(sale, business))) return sale;
       const rated = lines.map((line) => (isUnrated(line) ? { ...line, gst: rateOf(line) } : line));
       return { ...sale, lines: rated, tax: counterSaleTax(rated, sale.amount) };
     },

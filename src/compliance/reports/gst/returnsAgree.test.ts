@@ -65,6 +65,7 @@ it.each([
   expect(json.b2cs).toMatchObject([left]);
   expect(json.hsn.hsn_b2c).toMatchObject([{ qty: 8, txval: left.txval }]);
   expect(summary.rates).toHaveLength(1);
+  expect(pnl(getState(), () => true).gst).toBe(2 * left.camt);
 });
 
 it("files goods that were exempt when they were sold, and their return, without the tax that they got later", () => {
