@@ -46,7 +46,7 @@ function handsOn(page: Page) {
 
 test("a visit from token to recall, of which the next patient gets nothing", async ({ page }) => {
   const store = await openClinic(page);
-  const { field, press, choose, prescribe } = handsOn(page);
+  const { field, press, pick, choose, prescribe } = handsOn(page);
   const dialog = page.getByRole("dialog");
 
   await visit(page, { path: "/opd" });
@@ -63,6 +63,7 @@ test("a visit from token to recall, of which the next patient gets nothing", asy
   await press("Tulsi Cough Syrup (6)");
   await expect(field("Dose")).toHaveValue("");
   await field("Dose").fill("5 ml");
+  await pick("Frequency", "1-0-1");
   await press("Finalize Prescription & Sign");
   await expect(page.getByText("Tulsi Cough Syrup is not on the prescription yet.")).toBeVisible();
   await press("Add Medicine to Rx");

@@ -136,6 +136,6 @@ it("what was written behind the link of a deleted patient is for whoever is chos
   );
   await page.getByLabelText("Provisional Diagnosis").fill("Fever");
   await choose("Asha");
-  await expect.element(page.getByText("Allergy: Penicillin")).toBeVisible();
+  await expect.element(page.getByText("Allergy: Penicillin").first()).toBeVisible();
   await expect.element(page.getByLabelText("Provisional Diagnosis")).toHaveValue("Fever");
 });

@@ -12,10 +12,12 @@ import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { COMMON_INSTRUCTIONS, FREQUENCY_OPTIONS, MEDICINE_FORMS } from "@/store/clinic/tables";
+import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { ListField } from "@/kit/fields";
+import { AllergyBadge } from "../parts/AllergyBadge";
 import { medicinesNamed } from "./dispensing";
-import { lineOf, NEXT_MEDICINE, type PadDraft } from "./padDraft";
+import { lineOf, NO_MEDICINE, type PadDraft } from "./padDraft";
 
 const NOT_CHOSEN = { value: "", label: "—" };
 const FORMS = [NOT_CHOSEN, ...MEDICINE_FORMS.map(({ id, label }) => ({ value: id, label: `${label} (${id})` }))];
@@ -26,7 +28,7 @@ const COLUMNS = ["Medicine", "Form", "Dose", "Frequency", "Duration", "Instructi
 }));
 
 /** Where the medicines are written, one after the other. Enter adds the line. */
-export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
+export function MedicineBox({ draft, change, field, patient }: Drafting<PadDraft> & { patient: Patient | undefined }) {
   const stock = useBiz((state) => state.clinicInventory);
   const offered = useMemo(() => medicinesNamed(stock, draft.name).slice(0, 4), [stock, draft.name]);
   const name = useRef<HTMLInputElement>(null);
@@ -36,13 +38,15 @@ export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
   function add() {
     if (!isNamed) return;
     if (!draft.frequency) return setRefused(draft);
-    change({ medicines: [...draft.medicines, lineOf(draft)], ...NEXT_MEDICINE });
+    change({ medicines: [...draft.medicines, lineOf(draft)], ...NO_MEDICINE });
     name.current?.focus();
   }
 
   return (
     <Card as="section" className="grid grid-cols-1 gap-3">
       <SectionHead title="Prescribe Medication" sub={stock.length > 0 && "Connected to In-House Dispensary"} />
+      {/* On a phone, the patient's own line is a screen above. */}
+      <AllergyBadge patient={patient} />
       <Form onSave={add}>
         <TextField ref={name} label="Medicine Brand / Salt" placeholder="e.g. Augmentin 625 Duo" {...field("name")} />
         {stock.length > 0 && (
@@ -52,7 +56,7 @@ export function MedicineBox({ draft, change, field }: Drafting<PadDraft>) {
               <Chip
                 key={medicine.name}
                 className="max-w-full"
-                onClick={() => change({ ...NEXT_MEDICINE, name: medicine.name })}
+                onClick={() => change({ ...NO_MEDICINE, name: medicine.name })}
               >
                 <span className="cut">{`${medicine.name} (${medicine.left})`}</span>
               </Chip>

@@ -1,6 +1,6 @@
 import { MemoryRouter } from "react-router";
 import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { patchById } from "@/base/lists";
 import { DEFAULT_CLINIC_CONFIG } from "@/store/clinic/config";
 import { EMPTY_BUSINESS } from "@/store/records/business";
@@ -45,6 +45,11 @@ it("an allergy that comes up in the consulting room joins the record, and who si
   await page.getByRole("group", { name: "Frequency" }).getByRole("combobox").selectOptions("BD");
   await press("Add Medicine to Rx");
   await expect.element(field("Dose")).toHaveValue("");
+  // The next one is not taken as often as the first by a mere press of Enter.
+  await field("Medicine Brand / Salt").fill("Thyronorm");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByText("Choose how often it is taken.")).toBeVisible();
+  await field("Medicine Brand / Salt").fill("");
 
   await press("Edit");
   await field("Known Drug / Food Allergies").fill("Penicillin");
@@ -53,7 +58,8 @@ it("an allergy that comes up in the consulting room joins the record, and who si
     useBiz.setState({ clinicPatients: patchById(clinicPatients, "PT-26-1000", { medicalHistory: "Asthma" }) });
   learn();
   await press("Save");
-  await expect.element(page.getByText("Allergy: Penicillin")).toBeVisible();
+  // Beside the name, and again where the medicines are written.
+  await expect.element(page.getByText("Allergy: Penicillin").nth(1)).toBeVisible();
   expect(useBiz.getState().clinicPatients).toMatchObject([
     { age: 0, allergies: "Penicillin", medicalHistory: "Asthma" },
   ]);

@@ -66,7 +66,7 @@ export function WritePad({ desk, dispenses, setDispenses, busy, finalize, signer
             ))}
           </ChipStrip>
         </Card>
-        <MedicineBox draft={draft} change={change} field={field} />
+        <MedicineBox draft={draft} change={change} field={field} patient={patient} />
         <Card className="grid grid-cols-1 gap-3">
           <SectionHead title="Diagnostic Lab Investigations (Optional)" />
           <div className="flex flex-wrap gap-2">

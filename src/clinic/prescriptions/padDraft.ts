@@ -9,21 +9,13 @@ export const AFTER_SIGNING = {
   labTests: [] as string[],
 };
 
-/** What the next medicine must not have from the one before. */
-export const NEXT_MEDICINE = { name: "", dosage: "", form: "" };
+/**
+ * The medicine that is being typed, before it becomes a line. Nothing is proposed or left from the one before: a dose that
+ * nobody chose would be signed.
+ */
+export const NO_MEDICINE = { name: "", dosage: "", form: "", frequency: "", duration: "", instruction: "" };
 
-/** Nothing is proposed: a dose that nobody chose would be signed. */
-export const EMPTY_PAD = {
-  ...AFTER_SIGNING,
-  advice: "",
-  followUp: "",
-  // The medicine that is being typed, before it becomes a line.
-  ...NEXT_MEDICINE,
-  frequency: "",
-  duration: "",
-  instruction: "",
-  recalls: true,
-};
+export const EMPTY_PAD = { ...AFTER_SIGNING, ...NO_MEDICINE, advice: "", followUp: "", recalls: true };
 
 export type PadDraft = typeof EMPTY_PAD;
 
