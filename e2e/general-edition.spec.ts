@@ -55,6 +55,8 @@ test("a doctor comes from the first start to the clinic's home by keyboard alone
   await expect(button(page, "Different Specialities")).toBeFocused();
   await enter(2);
   await keyboard.type("Heart OPD");
+  await expect(button(page, "Next: Doctors & Staff")).toBeDisabled();
+  await expect(page.getByText("Add Heart OPD or clear its name first.")).toBeVisible();
   await press("Add This Department");
   await expect(page.getByText("Fee: ₹500 · Rooms: Room 2")).toBeVisible();
   await expectAccessible(page);

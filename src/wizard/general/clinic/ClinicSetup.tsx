@@ -72,7 +72,9 @@ export function ClinicSetup({ state, updateState, onBackToScale, onComplete }: C
   const change = (lists: Partial<Practice>) => setPractice({ ...practice, ...lists });
   const { title, sub, Part, back = "← Back", next, saves } = STEPS[at]!;
   const fault = faultIn(practice);
-  const isHeld = Part === Doctors && fault !== "";
+  const typed = practice.typedDepartment.trim();
+  const hint =
+    (Part === Doctors && fault) || (Part === Departments && typed && `Add ${typed} or clear its name first.`);
   const goBack = () => (at === 0 ? onBackToScale() : setAt(at - 1));
   useBackKey(at, goBack);
 
@@ -91,7 +93,7 @@ export function ClinicSetup({ state, updateState, onBackToScale, onComplete }: C
       chip={`Healthcare Clinical Architecture · Step ${at + 1} of ${STEPS.length}`}
       title={title}
       sub={sub}
-      hint={isHeld && fault}
+      hint={hint}
       aside={
         <div className="wiz-segments">
           {STEPS.map(({ label }, step) => (
@@ -113,7 +115,7 @@ export function ClinicSetup({ state, updateState, onBackToScale, onComplete }: C
           <Btn tone="ghost" onClick={goBack}>
             {back}
           </Btn>
-          <NextButton disabled={isHeld} onClick={goOn}>
+          <NextButton disabled={Boolean(hint)} onClick={goOn}>
             {next}
           </NextButton>
         </>

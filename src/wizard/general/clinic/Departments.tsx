@@ -14,14 +14,11 @@ import { newDepartment, type PracticeEntries, USUAL_FEE } from "./practice";
 const SPECIALTY_OPTIONS = CLINIC_SETUP_SPECIALTIES.map(({ id, name }) => ({ value: id, label: name }));
 
 /** The departments with their fees; there is always at least one. */
-export function Departments({ practice: { departments }, change }: PracticeEntries) {
-  const [name, setName] = useState("");
+export function Departments({ practice: { departments, typedDepartment: name }, change }: PracticeEntries) {
   const [specialty, setSpecialty] = useState("general_practice");
   const [fee, setFee] = useState<Typed>(USUAL_FEE);
-  const add = () => {
-    change({ departments: [...departments, newDepartment(departments, name, specialty, fee)] });
-    setName("");
-  };
+  const add = () =>
+    change({ departments: [...departments, newDepartment(departments, name, specialty, fee)], typedDepartment: "" });
 
   return (
     <>
@@ -53,7 +50,12 @@ export function Departments({ practice: { departments }, change }: PracticeEntri
       </ul>
       <h2 className="font-semibold">Add Department or Specialty Service</h2>
       <div className="wiz-three">
-        <TextField label="Department Name" placeholder="e.g. Cardiology OPD" value={name} onChange={setName} />
+        <TextField
+          label="Department Name"
+          placeholder="e.g. Cardiology OPD"
+          value={name}
+          onChange={(typedDepartment) => change({ typedDepartment })}
+        />
         <Field label="Medical Specialty">
           <Select options={SPECIALTY_OPTIONS} value={specialty} onChange={setSpecialty} />
         </Field>

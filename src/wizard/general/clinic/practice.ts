@@ -10,6 +10,8 @@ export type DoctorEntry = Omit<ClinicDoctor, "consultationFee"> & { consultation
 /** The lists that the set-up works on until a step saves them. */
 export interface Practice {
   departments: ClinicDepartment[];
+  /** The name of one more department, which is typed but not added yet. */
+  typedDepartment: string;
   doctors: DoctorEntry[];
   capabilities: ClinicCapabilities;
 }
@@ -93,7 +95,12 @@ const usualCapabilities = (facility: string): ClinicCapabilities => ({
 /** The lists with which the set-up opens. */
 export function openPractice(state: OnboardingState): Practice {
   const saved = clinicFields(state);
-  return { departments: saved.clinicDepartments, doctors: saved.clinicDoctors, capabilities: saved.clinicCapabilities };
+  return {
+    departments: saved.clinicDepartments,
+    typedDepartment: "",
+    doctors: saved.clinicDoctors,
+    capabilities: saved.clinicCapabilities,
+  };
 }
 
 /** What a step saves. The first doctor's name and fee stay as they were when they are emptied. */
