@@ -13,6 +13,7 @@ import { collections } from "../queue/todaysQueue";
 import { useTodaysQueue } from "../queue/useTodaysQueue";
 import { WalkInTokenDesk } from "../queue/WalkInTokenDesk";
 import { CentreFoot } from "./CentreFoot";
+import { EditDoctors } from "./EditDoctors";
 import { AssetsCard, RecallsCard, StockCard } from "./SideCards";
 
 /** The page /clinic, which is also a clinic's home: the day at one glance. */
@@ -67,7 +68,7 @@ function Centre() {
         }
       />
       <p className="text-sm text-ink-2 wrap-anywhere">
-        <b>{doctor}</b> · {inOneLine(degrees, regNumber, specialty, timing, `OPD Fee: ${inr(fee)}`)}
+        <b>{doctor}</b> · {inOneLine(degrees, regNumber, specialty, timing, `OPD Fee: ${inr(fee)}`)} <EditDoctors />
       </p>
       <Counters
         of={[

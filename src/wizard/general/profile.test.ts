@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
-import { newDepartment, newDoctor, openPractice, savePractice } from "./clinic/practice";
+import { newDoctor } from "../shared/doctors";
+import { newDepartment, openPractice, savePractice } from "./clinic/practice";
 import { countryProfile } from "./countries";
 import { buildProfile } from "./profile";
 import { newState, type Patch } from "./state";

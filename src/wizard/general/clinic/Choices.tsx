@@ -1,4 +1,5 @@
 import { SwitchRow } from "@/kit/Switch";
+import { DoctorList } from "../../shared/DoctorList";
 import { OptionCard } from "../OptionCard";
 import { CLINIC_CAPABILITIES, CLINIC_FACILITY_TYPES, CLINIC_PRACTICE_STRUCTURES } from "./clinicTables";
 import { clinicFields, hasBeds, type PracticeEntries } from "./practice";
@@ -43,6 +44,11 @@ export function Structures({ state, updateState }: PracticeEntries) {
     </div>
   );
 }
+
+/** Who practises there. */
+export const Doctors = ({ practice, change }: PracticeEntries) => (
+  <DoctorList doctors={practice.doctors} onChange={(doctors) => change({ doctors })} />
+);
 
 /** What it does, from which its first apps follow. */
 export function Capabilities({ state, practice: { capabilities }, change }: PracticeEntries) {

@@ -4,9 +4,8 @@ import { Btn } from "@/kit/Btn";
 import { useBackKey } from "@/kit/useBackKey";
 import type { Entries } from "../state";
 import { NextButton, Step } from "../Step";
-import { Capabilities, Facilities, Structures } from "./Choices";
+import { Capabilities, Doctors, Facilities, Structures } from "./Choices";
 import { Departments } from "./Departments";
-import { Doctors } from "./Doctors";
 import { clinicAppHrefs, openPractice, type Practice, savePractice } from "./practice";
 import { Review } from "./Review";
 

@@ -9,7 +9,8 @@ import { NumberField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { CLINIC_SETUP_SPECIALTIES } from "./clinicTables";
-import { newDepartment, type PracticeEntries, USUAL_FEE } from "./practice";
+import { USUAL_FEE } from "../../shared/doctors";
+import { newDepartment, type PracticeEntries } from "./practice";
 
 const SPECIALTY_OPTIONS = CLINIC_SETUP_SPECIALTIES.map(({ id, name }) => ({ value: id, label: name }));
 

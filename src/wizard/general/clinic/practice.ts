@@ -1,11 +1,9 @@
 import { numberOf, type Typed } from "@/base/figures";
 import { isSpecialtyKey } from "@/store/clinic/specialties";
 import type { ClinicCapabilities, ClinicConfig, ClinicDepartment, ClinicDoctor } from "@/store/records/clinicConfig";
+import { type DoctorEntry, doctorsFrom, UNNAMED_DOCTOR, USUAL_FEE } from "../../shared/doctors";
 import { type ClinicFields, type Entries, fullName, type OnboardingState } from "../state";
 import { CLINIC_SETUP_SPECIALTIES } from "./clinicTables";
-
-/** A doctor whose fee is still as typed. */
-export type DoctorEntry = Omit<ClinicDoctor, "consultationFee"> & { consultationFee: Typed };
 
 /** The lists that the set-up works on until a step saves them. */
 export interface Practice {
@@ -22,9 +20,7 @@ export interface PracticeEntries extends Entries {
   change: (lists: Partial<Practice>) => void;
 }
 
-export const USUAL_FEE = 500;
 const PROPOSED_DEPARTMENT = "dept_1";
-const UNNAMED_DOCTOR = "Dr. Consultant";
 
 const USUAL_STRUCTURES: Readonly<Record<string, string>> = {
   chamber: "solo_specialist",
@@ -106,7 +102,7 @@ export function openPractice(state: OnboardingState): Practice {
 /** What a step saves. The first doctor's name and fee stay as they were when they are emptied. */
 export function savePractice(state: OnboardingState, { departments, doctors, capabilities }: Practice): ClinicFields {
   const saved = clinicFields(state);
-  const clinicDoctors = doctors.map((doctor) => ({ ...doctor, consultationFee: numberOf(doctor.consultationFee) }));
+  const clinicDoctors = doctorsFrom(doctors);
   const first = clinicDoctors[0]!;
   return {
     ...saved,
@@ -136,21 +132,6 @@ export function newDepartment(
     defaultFee: numberOf(fee) || USUAL_FEE,
     roomNumbers: [`Room ${number}`],
     isEnabled: true,
-  };
-}
-
-/** A doctor to stand after these. */
-export function newDoctor(others: DoctorEntry[]): ClinicDoctor {
-  return {
-    id: `doc_${Date.now()}`,
-    name: UNNAMED_DOCTOR,
-    degrees: "",
-    regNumber: "",
-    specialization: "Specialist Consultant",
-    consultationFee: USUAL_FEE,
-    timings: "",
-    roomNumber: `Chamber ${others.length + 1}`,
-    isPrimary: false,
   };
 }
 

@@ -2,12 +2,18 @@ import { Plus, Trash2 } from "lucide-react";
 import { Badge, Count } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
+import { FormGrid } from "@/kit/Form";
 import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
-import { type DoctorEntry, newDoctor, type PracticeEntries } from "./practice";
+import { type DoctorEntry, newDoctor } from "./doctors";
+
+interface DoctorListProps {
+  doctors: readonly DoctorEntry[];
+  onChange: (doctors: DoctorEntry[]) => void;
+}
 
 /** The doctors as prescriptions name them; there is always at least one. */
-export function Doctors({ practice: { doctors }, change }: PracticeEntries) {
+export function DoctorList({ doctors, onChange }: DoctorListProps) {
   return (
     <>
       <SectionHead
@@ -19,15 +25,11 @@ export function Doctors({ practice: { doctors }, change }: PracticeEntries) {
           key={doctor.id}
           number={at + 1}
           doctor={doctor}
-          onChange={(fields) => change({ doctors: doctors.with(at, { ...doctor, ...fields }) })}
-          onRemove={doctors.length > 1 ? () => change({ doctors: doctors.toSpliced(at, 1) }) : undefined}
+          onChange={(fields) => onChange(doctors.with(at, { ...doctor, ...fields }))}
+          onRemove={doctors.length > 1 ? () => onChange(doctors.toSpliced(at, 1)) : undefined}
         />
       ))}
-      <Btn
-        tone="ghost"
-        className="justify-self-start"
-        onClick={() => change({ doctors: [...doctors, newDoctor(doctors)] })}
-      >
+      <Btn tone="ghost" className="justify-self-start" onClick={() => onChange([...doctors, newDoctor(doctors)])}>
         <Plus />
         Add Another Doctor
       </Btn>
@@ -59,7 +61,7 @@ function DoctorCard({ number, doctor, onChange, onRemove }: DoctorCardProps) {
           </Btn>
         )}
       </div>
-      <div className="wiz-pair">
+      <FormGrid onPhone={1}>
         <TextField label="Doctor Full Name" placeholder="e.g. Dr. Meera Kulkarni" {...text("name")} />
         <TextField
           label="Medical Degrees / Qualifications"
@@ -79,7 +81,7 @@ function DoctorCard({ number, doctor, onChange, onRemove }: DoctorCardProps) {
           placeholder="e.g. Mon-Sat: 10:00 AM - 02:00 PM, 05:00 PM - 08:30 PM"
           {...text("timings")}
         />
-      </div>
+      </FormGrid>
     </fieldset>
   );
 }

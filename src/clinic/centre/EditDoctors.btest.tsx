@@ -1,0 +1,48 @@
+import { MemoryRouter } from "react-router";
+import { expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { DEFAULT_CLINIC_CONFIG } from "@/store/clinic/config";
+import { EMPTY_BUSINESS } from "@/store/records/business";
+import { EMPTY_STATE } from "@/store/records/document";
+import { useBiz } from "@/store/useBiz";
+import { draw } from "@/test/draw";
+import { ClinicDashboard } from "./ClinicDashboard";
+
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+
+it("the owner puts a mistyped registration number right, and a second doctor joins", async () => {
+  const clinic = { ...DEFAULT_CLINIC_CONFIG, doctorName: "Dr. Rao", regNumber: "MH-4417", clinicTiming: "10 to 2" };
+  useBiz.setState({
+    ...EMPTY_STATE,
+    business: { ...EMPTY_BUSINESS, workshop: "clinic", clinic },
+    session: { kind: "owner" },
+  });
+  draw(
+    <MemoryRouter>
+      <ClinicDashboard />
+    </MemoryRouter>,
+  );
+  await press("Edit");
+  await page.getByLabelText("Medical Council Reg. No.").fill("MH-4471");
+  await press("Add Another Doctor");
+  const second = page.getByRole("group", { name: "Doctor 2" });
+  await second.getByLabelText("Doctor Full Name").fill(" ");
+  await expect.element(page.getByRole("button", { name: "Save" })).toBeDisabled();
+  await second.getByLabelText("Doctor Full Name").fill("Dr. Sethi");
+  await press("Save");
+  await expect.element(page.getByText("MH-4471")).toBeVisible();
+
+  const { clinicConfig, business } = useBiz.getState();
+  expect(business.clinic).toEqual(clinicConfig);
+  expect(clinicConfig).toMatchObject({
+    ...clinic,
+    regNumber: "MH-4471",
+    doctors: [
+      { name: "Dr. Rao", degrees: "MBBS, MD", regNumber: "MH-4471", timings: "10 to 2", consultationFee: 500 },
+      { name: "Dr. Sethi", degrees: "", regNumber: "" },
+    ],
+  });
+
+  useBiz.setState({ session: { kind: "staff", staffId: "st1", name: "Noor", perms: ["home", "sales"] } });
+  await expect.element(page.getByRole("button", { name: "Edit", exact: true })).not.toBeInTheDocument();
+});
