@@ -75,6 +75,37 @@ it("registers patients, with one party to a phone, and tells a baby's age from n
   expect(state().clinicPatients.map((patient) => patient.lastVisitAt)).toEqual(["2026-07-10", "2026-07-12"]);
 });
 
+it("reaches a patient by the corrected phone and name, but for a relative's number", () => {
+  const { state } = aClinic();
+  const patientId = state().addPatient({ name: "Lata", phone: "98111 11111" });
+  const ofPatient = { patientId, patientName: "Lata", patientPhone: "9811111111" };
+  state().addOpdQueue(ofPatient);
+  state().savePrescription({ ...ofPatient, medicines: [] });
+  for (const [ofId, phone] of [
+    [patientId, "9811111111"],
+    [patientId, "9822222222"],
+    ["PT-26-1", "9811111111"],
+  ])
+    state().addClinicalTask({
+      patientId: ofId,
+      patientName: "Lata",
+      phone,
+      title: "",
+      taskType: "",
+      status: "Pending",
+    });
+
+  state().updatePatient(patientId, { name: "Lalita", phone: "9833333333" });
+  // A signed paper keeps its name.
+  const signed = { patientName: "Lata", patientPhone: "9833333333" };
+  expect([state().clinicQueue, state().clinicPrescriptions]).toMatchObject([[signed], [signed]]);
+  expect(state().clinicTasks).toMatchObject([
+    { patientName: "Lata", phone: "9811111111" },
+    { patientName: "Lalita", phone: "9822222222" },
+    { patientName: "Lalita", phone: "9833333333" },
+  ]);
+});
+
 it("numbers tokens by the day, and gives a number again only when it was the highest", () => {
   const { biz, state } = aClinic();
   const old = { patientName: "A", status: "completed" };

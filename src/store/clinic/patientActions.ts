@@ -5,7 +5,7 @@ import type { New } from "../recordList";
 import type { OpdToken, Patient } from "../records/clinic";
 import type { Slice } from "../slice";
 import { clinicList, only } from "./clinicList";
-import { ageText, nextTokenNo } from "./patients";
+import { ageText, nextTokenNo, withContact } from "./patients";
 
 export interface PatientActions {
   /** Registers a patient, also as a party unless one has that phone. Returns the id. */
@@ -20,7 +20,7 @@ export interface PatientActions {
 }
 
 export function patientActions(slice: Slice): PatientActions {
-  const { get } = slice;
+  const { get, set } = slice;
   const patients = clinicList(slice, "clinicPatients");
   const queue = clinicList(slice, "clinicQueue");
 
@@ -44,6 +44,7 @@ export function patientActions(slice: Slice): PatientActions {
 
     updatePatient: (id, patch) =>
       patients.update(id, patch, (before) => {
+        set((state) => withContact(state, before, patch));
         const diff = computeAuditDiff(before, only(patch, "name", "phone", "age", "allergies", "chronicConditions"));
         patients.log("patient_updated", id, `Updated patient profile for "${patch.name || before.name}"`, diff);
       }),
