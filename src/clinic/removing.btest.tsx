@@ -18,7 +18,14 @@ import { RecallsPage } from "./recalls/RecallsPage";
 const BOOKS = {
   clinicPatients: [{ id: "PT-26-1000", name: "Asha", allergies: "Penicillin" }],
   clinicPrescriptions: [
-    { id: "RX-26-1000", patientName: "Asha", date: "2026-07-17", diagnosis: "Fever", medicines: [] },
+    {
+      id: "RX-26-1000",
+      patientName: "Asha",
+      date: "2026-07-17",
+      diagnosis: "Fever",
+      medicines: [],
+      followUpDate: "SOS",
+    },
   ],
   clinicDocuments: [
     { id: "DOC-26-1000", type: "referral_letter", title: "Referral", patientName: "Asha", date: "2026-07-17" },
@@ -52,7 +59,7 @@ it.each<[keyof typeof BOOKS, Page: ComponentType, label: string, question: strin
     "clinicPrescriptions",
     PrescriptionsPage,
     "Delete prescription",
-    "Remove the prescription of Asha (17 Jul 2026)? What was dispensed for it stays out of stock.",
+    "Remove the prescription of Asha (17 Jul 2026)? What was dispensed for it stays out of stock. A follow-up scheduled with it stays under Tasks & Recalls.",
     'Deleted prescription of 2026-07-17 for "Asha" (Diagnosis: Fever)',
   ],
   [

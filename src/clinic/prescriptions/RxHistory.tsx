@@ -70,6 +70,7 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
                     " ",
                     `Remove the prescription of ${rx.patientName} (${fmtDate(rx.date)})?`,
                     hasStock && "What was dispensed for it stays out of stock.",
+                    rx.followUpDate && "A follow-up scheduled with it stays under Tasks & Recalls.",
                   )}
                   onRemove={() => deletePrescription(rx.id)}
                 />
