@@ -1,6 +1,7 @@
 import { joined } from "@/base/dotted";
 import { editedFields } from "@/base/edited";
 import { numberOrNone, readNumber, type Typed } from "@/base/figures";
+import { phoneFinder } from "@/base/phones";
 import type { New } from "@/store/recordList";
 import type { Patient } from "@/store/records/clinic";
 
@@ -50,6 +51,8 @@ export function withTyped(known: typeof NO_PATIENT, typed: typeof NO_PATIENT): t
   const both = (before: string, now: string) => (before === now ? before : joined(", ", before, now));
   return {
     ...known,
+    // An old record may hold two phones, of which each is the patient's.
+    phone: typed.phone && !phoneFinder(typed.phone)(known.phone) ? typed.phone : known.phone,
     age: typed.age ?? known.age,
     gender: typed.gender || known.gender,
     bloodGroup: typed.bloodGroup || known.bloodGroup,

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { EMPTY_STATE } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
@@ -21,4 +21,28 @@ it("adds what is typed of a registered patient to the record, and leaves nothing
   expect(useBiz.getState().clinicPatients).toEqual([
     { ...asha, name: "Asha Rane", age: 43, allergies: "Penicillin, Latex" },
   ]);
+});
+
+it("takes a namesake with another phone or none for somebody new only when it is told so", async () => {
+  const asha = { id: "PT-26-1000", name: "Asha Pawar", phone: "9811111111", age: 34, allergies: "Penicillin" };
+  useBiz.setState({ ...EMPTY_STATE, clinicPatients: [asha] });
+  draw(<RegisterPatient open onClose={() => undefined} />);
+  const name = page.getByLabelText("Full Patient Name");
+  const save = page.getByRole("button", { name: "Save Patient EHR" });
+  await name.fill("asha pawar");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByText("Already registered as PT-26-1000 · 34y · 9811111111.")).toBeVisible();
+  expect(useBiz.getState().clinicPatients).toEqual([asha]);
+
+  await page.getByLabelText("Phone Number").fill("9822222222");
+  await page.getByRole("button", { name: "Edit" }).click();
+  await page.getByRole("dialog", { name: "Edit Asha Pawar" }).getByRole("button", { name: "Save" }).click();
+  await expect.element(name).toHaveValue("");
+  expect(useBiz.getState().clinicPatients).toEqual([{ ...asha, phone: "9822222222" }]);
+
+  await name.fill("Asha Pawar");
+  await page.getByRole("button", { name: "Somebody new" }).click();
+  await save.click();
+  await expect.element(name).toHaveValue("");
+  expect(useBiz.getState().clinicPatients).toMatchObject([{ name: "Asha Pawar", phone: "" }, { id: asha.id }]);
 });

@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import { inOneLine } from "@/base/dotted";
 import { Btn } from "@/kit/Btn";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
@@ -8,9 +9,10 @@ import { useDraft } from "@/kit/useDraft";
 import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { PatientRecord } from "../parts/EditPatient";
-import { knownPatients } from "../parts/findPatients";
+import { knownPatients, namesakes } from "../parts/findPatients";
 import { PatientFields } from "../parts/PatientFields";
 import { NO_PATIENT, registered } from "../parts/patientForm";
+import { ageIn } from "../parts/wording";
 
 /** The form for a new patient. It stays on the page while closed, and keeps what was typed. */
 export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () => void }) {
@@ -22,15 +24,21 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
     useBiz((state) => state.clinicPatients),
     busy,
   );
+  /** The typed name of which somebody said that it is none of its registered namesakes. */
+  const [newcomer, setNewcomer] = useState("");
   const known = useMemo(() => knownPatients(patients, draft.name, draft.phone), [patients, draft.name, draft.phone]);
+  const named = useMemo(() => namesakes(patients, draft.name), [patients, draft.name]);
+  // Registered a second time, somebody would come to the doctor without the allergies that are known here.
+  const alike = known.length > 0 ? known : newcomer === draft.name ? [] : named;
   // Under a corrected name, the patient is no longer the one that is typed here.
   const [edited, setEdited] = useState<Patient>();
   function reset() {
     setEdited(undefined);
+    setNewcomer("");
     change(NO_PATIENT);
     onClose();
   }
-  const save = () => book({ write: () => hasName && known.length === 0 && addPatient(registered(draft)), reset });
+  const save = () => book({ write: () => hasName && alike.length === 0 && addPatient(registered(draft)), reset });
 
   return (
     <>
@@ -42,15 +50,23 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
           <FormFoot
             label="Save Patient EHR"
             reason={
-              known.length > 0 &&
-              known.map((patient) => (
-                <span key={patient.id} className="block">
-                  Already registered as {patient.id}.{" "}
-                  <Btn tone="quiet" onClick={() => setEdited(patient)}>
-                    Edit
-                  </Btn>
-                </span>
-              ))
+              alike.length > 0 && (
+                <>
+                  {alike.map((patient) => (
+                    <span key={patient.id} className="block">
+                      Already registered as {inOneLine(patient.id, ageIn(patient.age, "y"), patient.phone)}.{" "}
+                      <Btn tone="quiet" onClick={() => setEdited(patient)}>
+                        Edit
+                      </Btn>
+                    </span>
+                  ))}
+                  {known.length === 0 && (
+                    <Btn tone="quiet" onClick={() => setNewcomer(draft.name)}>
+                      Somebody new
+                    </Btn>
+                  )}
+                </>
+              )
             }
             disabled={!hasName}
             busy={busy}
