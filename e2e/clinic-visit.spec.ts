@@ -76,7 +76,7 @@ test("a visit from token to recall, of which the next patient gets nothing", asy
   await page.getByRole("button", { name: "Finalize Prescription & Sign" }).dblclick();
 
   await expect(dialog.getByRole("alert")).toHaveText(
-    "Cetirizine: not dispensed (nothing of this name in the dispensary) Zinc 20: only 3 of 10 tablets dispensed",
+    "Cetirizine: not dispensed (the dispensary has nothing in date by this name) Zinc 20: only 3 of 10 tablets dispensed",
   );
   await expect(dialog.getByRole("link", { name: "Share on WhatsApp" })).toHaveAttribute("href", /\/915550000042\?/);
   await expectAccessible(page);

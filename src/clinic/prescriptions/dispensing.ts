@@ -101,7 +101,7 @@ export function dispenseAll(
     const isSure = unit !== undefined && others.length === 0;
     const meant = isSure ? named.filter((batch) => batchUnit(batch) === unit) : named;
     const good = meant.filter(isGood).toSorted((one, other) => expiryOf(one) - expiryOf(other));
-    if (good.length === 0) return "not dispensed (nothing of this name in the dispensary)";
+    if (good.length === 0) return "not dispensed (the dispensary has nothing in date by this name)";
     // Also where only one strength is left: the other may be the one that was prescribed.
     if (isSure && strengthsOf(meant).size > 1) return unclear("strength");
     const needed = isSure && quantityFor(medicine, unit);

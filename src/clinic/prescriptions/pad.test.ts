@@ -32,7 +32,7 @@ describe("dispensing", () => {
     batch("Genticyn", { unit: "vials" }),
     batch("Syringe", { unit: "boxes" }),
   ];
-  const NO_SUCH = "not dispensed (nothing of this name in the dispensary)";
+  const NO_SUCH = "not dispensed (the dispensary has nothing in date by this name)";
   const UNCLEAR = 'not dispensed (form or amount is not clear: use "Dispense" in the dispensary)';
 
   /** What each line takes out of the shelf, and what the paper says of it. */
