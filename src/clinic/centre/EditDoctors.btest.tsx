@@ -24,6 +24,7 @@ it("the owner puts a mistyped registration number right, and a second doctor joi
   );
   await press("Edit");
   await page.getByLabelText("Medical Council Reg. No.").fill("MH-4471");
+  await page.getByLabelText("Consultation Fee (₹)").fill("600");
   await press("Add Another Doctor");
   const second = page.getByRole("group", { name: "Doctor 2" });
   await second.getByLabelText("Doctor Full Name").fill(" ");
@@ -37,11 +38,15 @@ it("the owner puts a mistyped registration number right, and a second doctor joi
   expect(clinicConfig).toMatchObject({
     ...clinic,
     regNumber: "MH-4471",
+    defaultConsultationFee: 600,
     doctors: [
-      { name: "Dr. Rao", degrees: "MBBS, MD", regNumber: "MH-4471", timings: "10 to 2", consultationFee: 500 },
+      { name: "Dr. Rao", degrees: "MBBS, MD", regNumber: "MH-4471", timings: "10 to 2", consultationFee: 600 },
       { name: "Dr. Sethi", degrees: "", regNumber: "" },
     ],
   });
+  await press("Issue OPD Token");
+  await expect.element(page.getByLabelText("OPD Fee (₹):")).toHaveValue("600");
+  await press("Cancel");
 
   useBiz.setState({ session: { kind: "staff", staffId: "st1", name: "Noor", perms: ["home", "sales"] } });
   await expect.element(page.getByRole("button", { name: "Edit", exact: true })).not.toBeInTheDocument();

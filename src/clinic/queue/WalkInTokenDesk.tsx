@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo } from "react";
+import { useDeferredValue, useMemo, useState } from "react";
 import { inOneLine } from "@/base/dotted";
 import { numberOf } from "@/base/figures";
 import { firstPhone } from "@/base/phones";
@@ -50,6 +50,12 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   const desk = usePatientDesk(NO_VISITOR, { question: "Discard this token?" });
   const { draft, change, field, patient: chosen } = desk;
   const habits = useDraft(habitsOf(practice));
+  // The desk stays on its page, where the owner may change the usual fee.
+  const [usualFee, setUsualFee] = useState(practice.fee);
+  if (usualFee !== practice.fee) {
+    setUsualFee(practice.fee);
+    habits.change({ fee: practice.fee });
+  }
   const nextNo = useMemo(() => nextTokenNo(queue, today), [queue, today]);
   const { patientName, phone: typedPhone } = draft;
   // Registered before, the patient keeps the allergies and the history that were taken down then.
