@@ -1,3 +1,4 @@
+import { createQueue } from "@/base/queue";
 import { EMPTY_STATE, type BusinessDocument, PERSISTED_KEYS, isNewerList } from "@/store/records/document";
 import type { Slice } from "@/store/slice";
 import { type SyncBases, createSyncBases } from "./backup/cloud/syncBase";
@@ -108,7 +109,6 @@ export function createSafe(
   const deleted = new Set<string>();
   const replaced = new Set<string>();
   const mayWrite = (bizId: string) => window.isHeld() && !deleted.has(bizId) && !replaced.has(bizId);
-  let last: Promise<unknown> = Promise.resolve();
 
   return {
     ...slice,
@@ -127,11 +127,7 @@ export function createSafe(
     deleted,
     replaced,
     mayWrite,
-    inTurn(task) {
-      const done = last.then(task);
-      last = done.catch(() => undefined);
-      return done;
-    },
+    inTurn: createQueue(),
     readMeta() {
       const { salt, activeId, businesses } = Object(readSmall(platform.storage.get(META_KEY))) as Partial<VaultMeta>;
       if (typeof salt !== "string") return null;

@@ -1,3 +1,4 @@
+import { createQueue } from "@/base/queue";
 import { createPauses } from "@/platform/inSlices";
 import type { Database, Databases } from "@/platform/platform";
 import type { BusinessDocument } from "@/store/records/document";
@@ -44,16 +45,12 @@ export type ChatRecords = ReturnType<typeof createChatRecords>;
 
 /** The chats on this device, each encrypted under its business key. Calls follow one another and fail with the database. */
 export function createChatRecords(databases: Databases, mayWrite: (bizId: string) => boolean) {
-  let last: Promise<unknown> = Promise.resolve();
-
-  function inTurn<T>(task: (database: Database) => Promise<T>): Promise<T> {
-    const done = last.then(async () => {
+  const queued = createQueue();
+  const inTurn = <T>(task: (database: Database) => Promise<T>): Promise<T> =>
+    queued(async () => {
       const database = await databases.open("ravelkit-chat", 1, [{ name: STORE }]);
       return task(database).finally(() => database.close());
     });
-    last = done.catch(() => undefined);
-    return done;
-  }
 
   return {
     /** A record that the key does not open counts as empty. */

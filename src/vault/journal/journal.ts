@@ -1,3 +1,4 @@
+import { createQueue } from "@/base/queue";
 import { inOneGo } from "@/base/steps";
 import { inSlices } from "@/platform/inSlices";
 import type { Databases } from "@/platform/platform";
@@ -42,7 +43,6 @@ export function createJournal(
 ) {
   const store = createJournalStore(databases);
   let counter = 0;
-  let chain: Promise<unknown> = Promise.resolve();
   let failed: FailedEntry[] = [];
   let applying = 0;
   let onAppend: OnAppend = () => undefined;
@@ -58,12 +58,7 @@ export function createJournal(
   /** The last of so many new running numbers. */
   const nextJournalSeq = (count = 1) => (counter = Math.max(counter + count, 1000 * Date.now()));
 
-  /** Runs after everything queued before it. */
-  function queued<T>(task: () => Promise<T>): Promise<T> {
-    const done = chain.then(task);
-    chain = done.catch(() => undefined);
-    return done;
-  }
+  const queued = createQueue();
 
   // Its place in the queue is taken at once, so that whoever waits for the journal waits for it too.
   const openEntry = createOpenEntry(
@@ -200,7 +195,7 @@ export function createJournal(
     },
 
     journalSeq,
-    journalIdle: () => chain.then(() => undefined),
+    journalIdle: () => queued(async () => undefined),
     setOnAppend(hook: OnAppend) {
       onAppend = hook;
     },

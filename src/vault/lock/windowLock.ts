@@ -1,4 +1,5 @@
 import { uid } from "@/base/ids";
+import { createQueue } from "@/base/queue";
 import type { Platform } from "@/platform/platform";
 import { VaultKept } from "../shared/vaultKept";
 
@@ -28,12 +29,7 @@ export function createWindowLock(
   let release: (() => void) | null = null;
   let times = 0;
   /** Giving up and taking follow one another, else this window could lose a lock that it believes to have. */
-  let chain: Promise<unknown> = Promise.resolve();
-  function queued<T>(task: () => Promise<T>): Promise<T> {
-    const done = chain.then(task);
-    chain = done.catch(() => undefined);
-    return done;
-  }
+  const queued = createQueue();
 
   const request = async (steal: boolean) => {
     release = await page.holdLock(LOCK, {

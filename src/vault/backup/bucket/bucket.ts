@@ -1,3 +1,4 @@
+import { createQueue } from "@/base/queue";
 import type { Safe } from "../../safe";
 import { adoptRecord } from "./adoptRecord";
 import { type ObjectStoreConfig, loadObjectStoreConfig, sealObjectStoreConfig } from "./bucketSettings";
@@ -27,14 +28,9 @@ export function createBucket(safe: Safe) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   /** The businesses of which the owner has heard, since unlocking, that they are too large. */
   const told = new Set<string>();
-  let last: Promise<unknown> = Promise.resolve();
-
-  /** One request after the other: no upload may overtake the check that would have held it back. */
-  function inOrder<T>(task: () => Promise<T>): Promise<T | undefined> {
-    const done = last.then(task).catch(() => undefined);
-    last = done;
-    return done;
-  }
+  /** No upload may overtake the check that would have held it back. */
+  const queued = createQueue();
+  const inOrder = <T>(task: () => Promise<T>): Promise<T | undefined> => queued(task).catch(() => undefined);
 
   function stopTimer() {
     clearTimeout(timer);
