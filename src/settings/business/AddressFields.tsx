@@ -1,7 +1,7 @@
 import { useId } from "react";
 import { digitsUpTo } from "@/base/typed";
+import { StateNames } from "@/kit/StateNames";
 import { useT } from "@/language/useT";
-import { INDIAN_STATES } from "@/store/gst/states";
 import { lookupPin } from "@/store/profile/lookupPin";
 import { useBiz } from "@/store/useBiz";
 import { ProfileField } from "./ProfileField";
@@ -28,11 +28,7 @@ export function AddressFields() {
         placeholder={t("ob_state")}
         list={states}
       />
-      <datalist id={states}>
-        {INDIAN_STATES.map((name) => (
-          <option key={name}>{name}</option>
-        ))}
-      </datalist>
+      <StateNames id={states} />
       <ProfileField
         field="pin"
         label="Pincode"

@@ -5,10 +5,10 @@ import { digitsUpTo } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
 import { Form, FormGrid } from "@/kit/Form";
 import { PhoneField } from "@/kit/PhoneInput";
+import { StateNames } from "@/kit/StateNames";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
-import { INDIAN_STATES } from "@/store/gst/states";
 import { lookupPin } from "@/store/profile/lookupPin";
 import type { Branch } from "@/store/records/business";
 
@@ -66,11 +66,7 @@ export function BranchForm({ open, onAdd }: { open: boolean; onAdd: (branch: Bra
           placeholder="Optional — auto-fill"
         />
       </FormGrid>
-      <datalist id={states}>
-        {INDIAN_STATES.map((name) => (
-          <option key={name}>{name}</option>
-        ))}
-      </datalist>
+      <StateNames id={states} />
       <Btn type="submit" disabled={!draft.name.trim()}>
         Add branch
       </Btn>

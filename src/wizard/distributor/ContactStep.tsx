@@ -1,9 +1,9 @@
 import { useId } from "react";
 import { firstPhone } from "@/base/phones";
 import { PhoneField } from "@/kit/PhoneInput";
+import { StateNames } from "@/kit/StateNames";
 import { TextField } from "@/kit/TextField";
 import { useT } from "@/language/useT";
-import { INDIAN_STATES } from "@/store/gst/states";
 import { cleanPin } from "./form";
 import type { Setup } from "./setup";
 
@@ -59,11 +59,7 @@ export function ContactStep({ form, finding, change, changePin }: Setup) {
         list={states}
         autoComplete="address-level1"
       />
-      <datalist id={states}>
-        {INDIAN_STATES.map((state) => (
-          <option key={state}>{state}</option>
-        ))}
-      </datalist>
+      <StateNames id={states} />
     </div>
   );
 }

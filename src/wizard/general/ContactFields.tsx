@@ -2,8 +2,8 @@ import { useId } from "react";
 import { firstPhone } from "@/base/phones";
 import { FormField } from "@/kit/Field";
 import { PhoneInput } from "@/kit/PhoneInput";
+import { StateNames } from "@/kit/StateNames";
 import { TextInput } from "@/kit/TextField";
-import { INDIAN_STATES } from "@/store/gst/states";
 import { countryProfile, isIndia } from "./countries";
 import type { Setup } from "./setup";
 
@@ -57,11 +57,7 @@ export function ContactFields({ state, updateState, finding, changePin }: Setup)
             {...text("state", "State / Province")}
           />
         </div>
-        <datalist id={states}>
-          {INDIAN_STATES.map((name) => (
-            <option key={name}>{name}</option>
-          ))}
-        </datalist>
+        <StateNames id={states} />
       </FormField>
     </>
   );
