@@ -15,6 +15,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Batch, Product } from "@/store/records/stock";
 import { looseQty } from "@/store/stock/inventory";
@@ -110,22 +111,21 @@ const BLANK = { no: "", exp: undefined as TypedMonth, qty: undefined as Typed };
 function TagForm({ item, free }: { item: Product; free: number }) {
   const t = useT();
   const updateProduct = useBiz((state) => state.updateProduct);
-  const [typed, setTyped] = useState(BLANK);
+  const { draft, change, field } = useDraft(BLANK);
   const [problem, setProblem] = useState("");
   const { book, busy } = useBooking();
-  const type = (fields: Partial<typeof BLANK>) => setTyped((current) => ({ ...current, ...fields }));
 
   const save = (event: SyntheticEvent) => {
     event.preventDefault();
     book({
       write() {
-        const tagged = tagBatch(item, typed);
+        const tagged = tagBatch(item, draft);
         setProblem(tagged.ok ? "" : tagged.error);
         if (tagged.ok) updateProduct(item.id, { batches: tagged.batches });
         return tagged.ok && tagged;
       },
-      reset: () => setTyped(BLANK),
-      stored: ({ qty }) => toast(`${fmtQty(qty, item)} tagged as batch ${typed.no.trim()}`),
+      reset: () => change(BLANK),
+      stored: ({ qty }) => toast(`${fmtQty(qty, item)} tagged as batch ${draft.no.trim()}`),
     });
   };
 
@@ -133,22 +133,17 @@ function TagForm({ item, free }: { item: Product; free: number }) {
     <details className="border-t py-2">
       <summary className="link py-1 text-sm">Tag stock already on the shelf with a batch</summary>
       <form className="mt-2 grid grid-cols-2 gap-2" noValidate onSubmit={save}>
-        <Unsaved draft={typed} busy={busy} question="Discard this batch?" />
+        <Unsaved draft={draft} busy={busy} question="Discard this batch?" />
         <input
           className={fieldCls}
-          value={typed.no}
-          onChange={(event) => type({ no: event.target.value })}
+          value={draft.no}
+          onChange={(event) => change({ no: event.target.value })}
           placeholder="Batch no"
           aria-label="Batch no"
           autoComplete="off"
         />
-        <MonthField label="Expiry month" caption="" value={typed.exp} onChange={(exp) => type({ exp })} />
-        <NumberInput
-          label={t("ca_quantity")}
-          value={typed.qty}
-          onChange={(qty) => type({ qty })}
-          placeholder={`Max ${free}`}
-        />
+        <MonthField label="Expiry month" caption="" {...field("exp")} />
+        <NumberInput label={t("ca_quantity")} {...field("qty")} placeholder={`Max ${free}`} />
         <Btn type="submit" tone="ghost" busy={busy}>
           Save batch
         </Btn>

@@ -8,6 +8,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
+import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { websiteErrand } from "@/settings/shared/websiteErrand";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
@@ -26,7 +27,7 @@ interface QuickProductDialogProps {
 export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) {
   const t = useT();
   const seesCosts = useSeesCosts();
-  const [draft, setDraft] = useState(start);
+  const { draft, field } = useDraft(start);
   const [first] = useState(() => {
     const before = useBiz.getState().products.find(({ id }) => id === start.id);
     return before ? draftPatch(draftOf(before), seesCosts) : {};
@@ -49,10 +50,6 @@ export function QuickProductDialog({ start, onClose }: QuickProductDialogProps) 
       {label} <HelpTip {...PRODUCT_TIPS[key]} />
     </>
   );
-  const field = <Key extends keyof typeof PRODUCT_TIPS>(key: Key) => ({
-    value: draft[key],
-    onChange: (value: ProductDraft[Key]) => setDraft((typed) => ({ ...typed, [key]: value })),
-  });
   const figure = (key: "lowAt" | "price" | "cost" | "stock" | "offerPrice", label: string, placeholder?: string) => (
     <NumberField {...field(key)} label={label} caption={caption(key, label)} placeholder={placeholder} />
   );

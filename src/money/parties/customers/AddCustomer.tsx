@@ -1,10 +1,10 @@
-import { useState } from "react";
 import { todayISO } from "@/base/dates";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
+import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { partyFault } from "@/store/parties/matching";
@@ -15,11 +15,7 @@ import { OptionalPhone } from "../OptionalPhone";
 /** Saves a party by hand, before its first bill. */
 export function AddCustomer({ onClose }: { onClose: () => void }) {
   const t = useT();
-  const [draft, setDraft] = useState({ name: "", phone: "", tags: "", notes: "" });
-  const field = (name: keyof typeof draft) => ({
-    value: draft[name],
-    onChange: (text: string) => setDraft({ ...draft, [name]: text }),
-  });
+  const { draft, field } = useDraft({ name: "", phone: "", tags: "", notes: "" });
 
   function save() {
     const [name, tags, notes] = [draft.name.trim(), draft.tags.trim(), draft.notes.trim()];

@@ -1,9 +1,9 @@
-import { useState } from "react";
 import { todayISO } from "@/base/dates";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
+import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
@@ -12,9 +12,8 @@ import { StarChoice } from "./Stars";
 /** Notes what a customer said at the counter. */
 export function AddFeedback({ onClose }: { onClose: () => void }) {
   const t = useT();
-  const [customer, setCustomer] = useState("");
-  const [rating, setRating] = useState(5);
-  const [note, setNote] = useState("");
+  const { draft, field } = useDraft({ customer: "", rating: 5, note: "" });
+  const { customer, rating, note } = draft;
   const canSave = customer.trim() !== "";
 
   function save() {
@@ -26,24 +25,17 @@ export function AddFeedback({ onClose }: { onClose: () => void }) {
 
   return (
     <Modal open title="Add feedback" onClose={onClose}>
-      <Unsaved draft={{ customer, rating, note }} question="Discard this feedback?" />
+      <Unsaved draft={draft} question="Discard this feedback?" />
       <Form onSave={save}>
         <FormGrid>
           <TextField
             label={t("customer")}
             placeholder="Who gave feedback?"
             className="span-all"
-            value={customer}
-            onChange={setCustomer}
+            {...field("customer")}
           />
-          <StarChoice rating={rating} onChange={setRating} />
-          <TextField
-            label={t("note")}
-            placeholder="What did they say?"
-            className="span-all"
-            value={note}
-            onChange={setNote}
-          />
+          <StarChoice rating={rating} onChange={field("rating").onChange} />
+          <TextField label={t("note")} placeholder="What did they say?" className="span-all" {...field("note")} />
         </FormGrid>
         <FormFoot label={t("save")} disabled={!canSave} />
       </Form>

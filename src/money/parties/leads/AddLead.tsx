@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { addDays, todayISO } from "@/base/dates";
 import { dateFault } from "@/base/typed";
 import { Btn } from "@/kit/Btn";
@@ -7,21 +6,18 @@ import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
+import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import { useBiz } from "@/store/useBiz";
 import { OptionalPhone } from "../OptionalPhone";
-import { BLANK_LEAD, customValue, type LeadDraft, leadOf } from "./leads";
+import { BLANK_LEAD, customValue, leadOf } from "./leads";
 
 /** Notes a prospect, with the business's own properties. */
 export function AddLead({ onClose }: { onClose: () => void }) {
   const t = useT();
   const properties = useBiz((state) => state.leadCustom);
-  const [draft, setDraft] = useState(BLANK_LEAD);
-  const field = (name: Exclude<keyof LeadDraft, "custom">) => ({
-    value: draft[name],
-    onChange: (text: string) => setDraft({ ...draft, [name]: text }),
-  });
+  const { draft, change, field } = useDraft(BLANK_LEAD);
   const canSave = draft.name.trim() !== "" && !dateFault(draft.followUp, { optional: true });
 
   function save() {
@@ -48,7 +44,7 @@ export function AddLead({ onClose }: { onClose: () => void }) {
             className="span-all"
             {...field("followUp")}
             action={
-              <Btn tone="ghost" onClick={() => setDraft({ ...draft, followUp: addDays(todayISO(), 1) })}>
+              <Btn tone="ghost" onClick={() => change({ followUp: addDays(todayISO(), 1) })}>
                 +1d
               </Btn>
             }
@@ -59,7 +55,7 @@ export function AddLead({ onClose }: { onClose: () => void }) {
               label={property.label}
               placeholder={t("optional")}
               value={customValue(draft, property)}
-              onChange={(text) => setDraft({ ...draft, custom: { ...draft.custom, [property.key]: text } })}
+              onChange={(text) => change({ custom: { ...draft.custom, [property.key]: text } })}
             />
           ))}
         </FormGrid>

@@ -12,7 +12,7 @@ type LeadField = BusinessDocument["leadCustom"][number];
 export const LONGEST_LABEL = 30;
 
 /** A lead while it is typed. */
-export type LeadDraft = Required<Omit<Lead, "id" | "status" | "createdDate">>;
+type LeadDraft = Required<Omit<Lead, "id" | "status" | "createdDate">>;
 
 export const BLANK_LEAD: LeadDraft = {
   name: "",
