@@ -2,7 +2,7 @@ import { fmtDate } from "@/base/dates";
 import { dotted } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { tierName } from "@/billing/shared/buyerPrices";
-import { countedIn } from "@/billing/shared/returns/noteTexts";
+import { countedIn } from "@/billing/shared/lines/lineTexts";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, SalesOrder } from "@/store/records/sales";
 import { isOpenOrder, orderPending, orderValue, qtyLeft } from "@/store/sales/orders";

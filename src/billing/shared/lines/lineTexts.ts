@@ -51,9 +51,11 @@ export function taxTexts({ cgst, sgst, igst }: LineTotals, taxType: TaxType): st
 export const movesNoStock = ({ productId, name }: InvoiceItem, { byId, isJewellery }: LinePricing) =>
   !byId.has(productId) && name.trim() !== "" && !isJewellery;
 
+/** What stands behind the quantity of a line: "box", "pcs". */
+export const countedIn = ({ unit = "" }: Pick<InvoiceItem, "unit">) => UNIT_BY_ID[unit]?.short ?? (unit || "pcs");
+
 /** What a free-goods line gives: "12 pcs free". */
-export const schemeText = ({ qty, unit }: Pick<InvoiceItem, "qty" | "unit">) =>
-  `${qty} ${unit ? (UNIT_BY_ID[unit]?.short ?? unit) : "pcs"} free`;
+export const schemeText = (line: Pick<InvoiceItem, "qty" | "unit">) => `${line.qty} ${countedIn(line)} free`;
 
 /** Whether a line can be counted only in its item's own unit or pack: stock knows no other. */
 export const hasOwnUnits = (item: Product | undefined): item is Product =>

@@ -6,7 +6,8 @@ import { named } from "@/language/named";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import type { ReturnableBill, ReturnRow } from "@/store/sales/returns";
-import { billedAs, countedIn, inPieces } from "./noteTexts";
+import { countedIn } from "../lines/lineTexts";
+import { billedAs, inPieces } from "./noteTexts";
 
 interface ReturnLinesProps {
   rows: readonly ReturnRow[];

@@ -1,22 +1,18 @@
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
+import { joined } from "@/base/dotted";
 import { packingText } from "../lines/lineTexts";
 import { inr, inrRate } from "@/base/money";
 import type { DebitNote } from "@/store/records/parties";
 import type { CreditNote, InvoiceItem } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
-import { lineFactor, measuredThen, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
+import { lineFactor, measuredThen, roundQty, unitShort } from "@/store/stock/units";
 
 /** How a line stood on its bill: "₹120 / box of 12 + 18% GST · Batch A7". */
 export function billedAs({ rate, unit, packSize, gstRate, batch }: InvoiceItem): string {
   const packing = unit && ` / ${packingText({ unit, packSize })}`;
-  return [inrRate(rate), packing, gstRate && ` + ${gstRate}% GST`, batch && ` · Batch ${batch}`]
-    .filter(Boolean)
-    .join("");
+  return joined("", inrRate(rate), packing, gstRate && ` + ${gstRate}% GST`, batch && ` · Batch ${batch}`);
 }
-
-/** What a line is counted in: "box", "pcs". */
-export const countedIn = ({ unit = "" }: Pick<InvoiceItem, "unit">) => UNIT_BY_ID[unit]?.short ?? (unit || "pcs");
 
 /** So many packs of a line in pieces: "60 pcs". Empty where the line counts no packs. */
 export function inPieces(line: InvoiceItem, qty: number, item?: Product): string {
