@@ -5,9 +5,9 @@ import { Fold } from "@/kit/Fold";
 import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
-import { GST_STATE_CODES } from "@/store/gst/states";
 import type { Business } from "@/store/records/business";
 import type { Invoice } from "@/store/records/sales";
+import { STATES } from "../../shared/taxSplit";
 import { placeFaults, type EDocCheck } from "./checks";
 import { isSentElsewhere, type EDocMode, type TransportDetails } from "./transport";
 
@@ -20,7 +20,6 @@ interface TransportFieldsProps {
 }
 
 const PINCODE = { inputMode: "numeric", clean: digitsUpTo(6) } as const;
-const STATES = GST_STATE_CODES.map(({ code, name }) => ({ value: code, label: `${code} — ${name}` }));
 
 /** From where to where the goods go, and who carries them. */
 export function TransportFields({ onChange, ...papers }: TransportFieldsProps) {
