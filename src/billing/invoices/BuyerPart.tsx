@@ -127,7 +127,7 @@ function SaveCustomer({ name, isNew, habits }: { name: string; isNew: boolean } 
   );
   if (!isNew || !typed?.isNew) return null;
   return (
-    <Check on={habits.habits.savesCustomer} onChange={(savesCustomer) => habits.change({ savesCustomer })}>
+    <Check on={habits.savesCustomer} onChange={(savesCustomer) => habits.change({ savesCustomer })}>
       Save this customer for next time
     </Check>
   );

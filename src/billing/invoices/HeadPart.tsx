@@ -37,7 +37,7 @@ interface HeadPartProps
 export const HeadPart = memo(function HeadPart(props: HeadPartProps) {
   const t = useT();
   const { business, accounts, patch, convert, date, saleId, bankAccountId, habits, no } = props;
-  const { showsNumbering } = habits.habits;
+  const { showsNumbering } = habits;
 
   return (
     <FormPart

@@ -41,8 +41,8 @@ interface InvoiceFormProps {
 /** The dialog that makes a GST invoice. */
 export function InvoiceForm({ start, firstCode, habits, onClose, onSaved }: InvoiceFormProps) {
   const { book, busy } = useBooking();
-  const form = useHeld(useInvoiceForm(start, habits.habits), busy);
-  const no = useHeld(useNextNumber(habits.habits), busy);
+  const form = useHeld(useInvoiceForm(start, habits), busy);
+  const no = useHeld(useNextNumber(habits), busy);
   const bill = useRef<HTMLDivElement>(null);
   const save = () => book({ write: form.save, close: onSaved });
   useShortcut("form.save", save);

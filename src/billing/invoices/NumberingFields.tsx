@@ -3,13 +3,13 @@ import type { useFormHabits } from "./useFormHabits";
 
 /** How this device numbers its invoices. */
 export function NumberingFields(props: ReturnType<typeof useFormHabits>) {
-  const { habits, change, changeSeries, confirmSeries, isSeriesFixed } = props;
+  const { prefix, pad, series, change, changeSeries, confirmSeries, isSeriesFixed } = props;
   return (
     <>
       <FormField label="Prefix">
         <input
           className={fieldCls}
-          value={habits.prefix}
+          value={prefix}
           onChange={(event) => change({ prefix: event.target.value.replace(/[^A-Za-z0-9_-]/g, "").slice(0, 10) })}
           placeholder="INV-"
           aria-label="Invoice prefix"
@@ -22,7 +22,7 @@ export function NumberingFields(props: ReturnType<typeof useFormHabits>) {
           type="number"
           min={1}
           max={8}
-          value={habits.pad || ""}
+          value={pad || ""}
           onChange={(event) => change({ pad: Number(event.target.value) })}
           aria-label="Number padding"
         />
@@ -30,7 +30,7 @@ export function NumberingFields(props: ReturnType<typeof useFormHabits>) {
       <FormField label="Series">
         <input
           className={fieldCls}
-          value={habits.series}
+          value={series}
           readOnly={isSeriesFixed}
           onChange={(event) => changeSeries(event.target.value)}
           onBlur={() => void confirmSeries()}
@@ -43,8 +43,8 @@ export function NumberingFields(props: ReturnType<typeof useFormHabits>) {
       <p className="hint span-all">
         Billing on more than one phone or computer? Give each extra device its own letter (B, C…) so two bills never get
         the same number. Leave the main device blank.
-        {habits.series.length > 1 &&
-          ` This device was restored and uses ${habits.series} until it has synced once, so that it repeats no number.`}
+        {series.length > 1 &&
+          ` This device was restored and uses ${series} until it has synced once, so that it repeats no number.`}
       </p>
     </>
   );

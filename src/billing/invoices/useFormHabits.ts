@@ -68,5 +68,5 @@ export function useFormHabits() {
     const named = (letter: string) => (letter ? `with the letter ${letter}` : "without a letter");
     toast(`Another device numbers ${named(series)}. This one goes on ${named(kept)}.`, "err");
   };
-  return { habits, change, changeSeries, confirmSeries, isSeriesFixed };
+  return { ...habits, change, changeSeries, confirmSeries, isSeriesFixed };
 }
