@@ -138,5 +138,5 @@ export function previewOf(draft: InvoiceDraft, tax: { taxType: TaxType; supply: 
   const invoice = invoiceOf(draft, tax);
   const items = draft.items.filter(({ name }) => name.trim());
   const shown = { id: "preview", no, billTo: invoice.billTo || "Customer", note: draft.note.trim() };
-  return { ...asPaid({ ...invoice, items }, draft.salePaid), ...shown };
+  return { ...invoice, items, ...shown };
 }
