@@ -2,7 +2,7 @@ import { APP_NAME, SUPPORT_EMAIL, WEBSITE_BASE } from "@/base/config";
 import { mailto } from "@/base/links";
 import { UNREADABLE } from "@/base/reply";
 import { isEmail } from "@/base/typed";
-import { membersOf } from "@/base/unknown";
+import { membersOf, textOf } from "@/base/unknown";
 import type { Network, Platform } from "./platform";
 
 interface EmailOptions {
@@ -38,7 +38,7 @@ export interface MailStatus {
 export async function mailStatus(network: Network): Promise<MailStatus> {
   try {
     const { configured, from } = (await (await network.request("/api/send-email")).json()) as Record<string, unknown>;
-    return { configured: configured === true, from: typeof from === "string" ? from : "" };
+    return { configured: configured === true, from: textOf(from) };
   } catch {
     return { configured: false, from: "" };
   }
@@ -69,7 +69,7 @@ export function createMailer(platform: Platform, mailbox: () => Mailbox, website
         timeout: 60_000,
       });
       const reply = membersOf(await response.json().catch(() => ({ error: response.ok && UNREADABLE })));
-      const error = typeof reply.error === "string" ? reply.error : "";
+      const error = textOf(reply.error);
 
       if (response.ok && reply.ok === true) return { ok: true, via: "app", href };
       if (response.status === 429)

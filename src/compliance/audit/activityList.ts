@@ -1,4 +1,4 @@
-import { textOf } from "@/base/unknown";
+import { membersOf, textOf } from "@/base/unknown";
 import type { AuditEntry } from "@/store/records/activity";
 
 const TEXTS = [
@@ -19,14 +19,12 @@ const TEXTS = [
   "undoneBy",
 ] as const satisfies (keyof AuditEntry)[];
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === "object" && value !== null;
-
 /** The server's entries that can be listed: those with an id and a time. Any other text that one lacks is empty. */
 export function readableEntries(logs: readonly unknown[]): AuditEntry[] {
-  return logs.filter(isRecord).flatMap((entry) => {
+  return logs.map(membersOf).flatMap((entry) => {
     if (!textOf(entry.id) || Number.isNaN(Date.parse(textOf(entry.timestamp)))) return [];
     const texts = Object.fromEntries(TEXTS.map((field) => [field, textOf(entry[field])]));
-    const changes = Object.entries(isRecord(entry.diff) ? entry.diff : {}).filter(([, change]) => change);
+    const changes = Object.entries(membersOf(entry.diff)).filter(([, change]) => change);
     return [{ ...entry, ...texts, diff: Object.fromEntries(changes) } as AuditEntry];
   });
 }

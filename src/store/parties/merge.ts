@@ -1,6 +1,7 @@
 import { markOf, uid } from "@/base/ids";
 import { byText, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
+import { trimmed } from "@/base/unknown";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import { findParty, isNobody, nameKey, type Named, phoneKey } from "./matching";
@@ -106,9 +107,6 @@ function joinTags(...tags: (string | undefined)[]): string {
   return [...new Set(all.filter(Boolean))].join(", ");
 }
 
-/** A field as it was typed. What is no text is none: one bill that somebody has tampered with must not keep the vault shut. */
-const typed = (field: unknown) => (typeof field === "string" ? field.trim() : "");
-
 /** Parties for the buyers on bills that no party stands for yet. */
 export function newPartiesFrom(
   parties: readonly Contact[],
@@ -124,10 +122,11 @@ export function newPartiesFrom(
   for (const sale of named) {
     if (known.has(sale)) continue;
 
+    // What is no text is none: one bill that somebody has tampered with must not keep the vault shut.
     const party = {
-      name: typed(sale.customer),
-      phone: typed(sale.custPhone),
-      email: typed(sale.custEmail),
+      name: trimmed(sale.customer),
+      phone: trimmed(sale.custPhone),
+      email: trimmed(sale.custEmail),
       tags: "",
       notes: "",
       createdDate: sale.date,
