@@ -43,9 +43,9 @@ export function clockTime(date = new Date()): string {
   return `${two(date.getHours())}:${two(date.getMinutes())}`;
 }
 
-/** When a file was written, in local time: "5 Jan 2026, 2:30 pm". */
-export function timeStamp(date = new Date()): string {
-  return date.toLocaleString("en-IN", { dateStyle: "medium", timeStyle: "short" });
+/** Now, as a file tells when it was written: "5 Jan 2026, 2:30 pm". */
+export function timeStamp(): string {
+  return new Date().toLocaleString("en-IN", { dateStyle: "medium", timeStyle: "short" });
 }
 
 /** The month n months later, or earlier for a negative n. */

@@ -1,16 +1,13 @@
 import { encode } from "uqr";
 import { escapeHtml } from "@/base/html";
 
-/** The letters and signs that the largest code holds, at level "L" and at "M". */
-const ROOM = { L: 2953, M: 2331 };
+/** The bytes that the largest code holds at level "L". */
+const ROOM = 2953;
 
-/**
- * The dark squares of a QR code as one SVG path, and how many squares a side has; null for a text too long for any code.
- * Level "M" still reads with more of it damaged than "L".
- */
-export function qrPath(text: string, ecc: "L" | "M" = "L"): { side: number; path: string } | null {
-  if (new TextEncoder().encode(text).length > ROOM[ecc]) return null;
-  const { data, size } = encode(text, { ecc, border: 0 });
+/** The dark squares of a QR code as one SVG path, and how many squares a side has; null for a text too long for any code. */
+export function qrPath(text: string): { side: number; path: string } | null {
+  if (new TextEncoder().encode(text).length > ROOM) return null;
+  const { data, size } = encode(text, { ecc: "L", border: 0 });
   const path = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ""))).join("");
   return { side: size, path };
 }

@@ -64,7 +64,7 @@ export function createJournalStore(databases: Databases) {
   const ofBusiness = (biz: string, last = Infinity) => ({ from: [biz, 0], to: [biz, last] });
 
   return {
-    entries: async (biz: string, last?: number) => (await database()).getAll<JournalEntry>(OPS, ofBusiness(biz, last)),
+    entries: async (biz: string) => (await database()).getAll<JournalEntry>(OPS, ofBusiness(biz)),
     /** The running numbers of a business's entries, rising. */
     numbers: async (biz: string, last?: number) =>
       (await (await database()).keys(OPS, ofBusiness(biz, last))).map((key) => (key as [string, number])[1]),
