@@ -110,14 +110,13 @@ function ConvertSale({ saleId, convert }: Pick<HeadPartProps, "saleId" | "conver
 function Seller({ business }: { business: Business }) {
   const t = useT();
   const { name, gstin, state, email } = business;
-  const facts = [
+  const text = inOneLine(
     fullAddress(business),
     gstinText(business, gstin),
     state || stateName(gstinState(gstin)),
     phoneWithCode(business),
     email,
-  ];
-  const text = facts.filter(Boolean).join(" · ");
+  );
   return (
     <p className="seller part-known">
       <span className="cut" title={text}>

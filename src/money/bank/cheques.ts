@@ -1,4 +1,5 @@
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { byText } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import type { Cheque } from "@/store/records/sales";
@@ -41,14 +42,13 @@ export function chequeTotals(cheques: readonly ChequeEntry[]) {
 /** The second line of a cheque: "Received · Chq 004512 · SBI · dated 1 Mar 2026 · cleared 3 Mar 2026". */
 export function chequeFacts(entry: ChequeEntry): string {
   const { no, bank, status, on } = entry.cheque;
-  const facts = [
+  return inOneLine(
     entry.amount > 0 ? "Received" : "Given",
     `Chq ${no}`,
     bank,
     `dated ${fmtDate(dateOnCheque(entry))}`,
     status !== "pending" && on && `${status} ${fmtDate(on)}`,
-  ];
-  return facts.filter(Boolean).join(" · ");
+  );
 }
 
 /** What marking this cheque as bounced does to the books. */

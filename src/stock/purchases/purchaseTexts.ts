@@ -1,5 +1,6 @@
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import type { Watch194QRow } from "@/compliance/shared/tds";
 import type { PurchaseBill } from "@/store/records/parties";
@@ -7,13 +8,12 @@ import type { Godown } from "@/store/records/stock";
 
 /** The second line of a bill in the list. */
 export function billFacts({ date, items, godownId, paidNow, paidMode }: PurchaseBill, godowns: readonly Godown[]) {
-  const facts = [
+  return inOneLine(
     fmtDate(date),
     counted(items.length, "item"),
     godownId && `into ${godowns.find(({ id }) => id === godownId)?.name ?? "godown"}`,
     paidNow && `paid ${inr(paidNow)}${paidMode ? ` by ${paidMode.toUpperCase()}` : ""}`,
-  ];
-  return facts.filter(Boolean).join(" · ");
+  );
 }
 
 /** Warns that a year's purchases from one supplier are near or over the limit of section 194Q. */

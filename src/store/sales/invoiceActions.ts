@@ -1,3 +1,4 @@
+import { inOneLine } from "@/base/dotted";
 import { uid } from "@/base/ids";
 import { changeById, changeEach, dropById, patchById, putFirst } from "@/base/lists";
 import { round2 } from "@/base/money";
@@ -117,8 +118,7 @@ export const invoiceActions = ({ get, set, scheduleSave, platform, books }: Slic
     setInvoiceEDoc(id, patch) {
       if (find(id)) {
         set(({ invoices }) => ({ invoices: patchById(invoices, id, patch) }));
-        const saved = ["E-way bill / IRN saved", patch.ewbNo && `EWB ${patch.ewbNo}`, patch.irn && "IRN"];
-        log("edoc", id, saved.filter(Boolean).join(" · "));
+        log("edoc", id, inOneLine("E-way bill / IRN saved", patch.ewbNo && `EWB ${patch.ewbNo}`, patch.irn && "IRN"));
       }
       scheduleSave();
     },
