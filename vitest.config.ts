@@ -40,6 +40,8 @@ export default mergeConfig(
   app,
   defineConfig({
     test: {
+      // Vitest reads this here alone, and not in the project.
+      browser: { connectTimeout: patience.testTimeout },
       projects: [
         {
           extends: true,
@@ -63,7 +65,6 @@ export default mergeConfig(
             browser: {
               enabled: true,
               headless: true,
-              connectTimeout: patience.testTimeout,
               screenshotFailures: false,
               commands: { sheetsOfWindow },
               provider: playwright({ launchOptions: launchOptions() }),
