@@ -1,8 +1,9 @@
 import { describe, expect, it } from "vitest";
 import { anItem, aProduct, aSale } from "@/test/builders";
-import { firstDevice, ownerDevice, RAVI, staffDevice } from "@/test/cloud/devices";
-import { RICE, storyCloud, syncAll } from "@/test/cloud/stories";
+import { type CloudDevice, firstDevice, ownerDevice, RAVI, staffDevice } from "@/test/cloud/devices";
+import { minutesPass, RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 import type { BizState } from "../bizState";
+import type { ImportBatch } from "../records/stock";
 
 const cloud = await storyCloud();
 const line = anItem({ productId: "rice", name: "Rice", qty: 10, rate: 40, gstRate: 0 });
@@ -142,6 +143,44 @@ it("takes the goods of an import out of the stock once when two devices undo it 
   }
   await syncAll(shop, home);
   expect([shop, home].map(({ state }) => state.products[0].stock)).toEqual([100, 100]);
+});
+
+it("tells of a file that two devices have imported, and counts it once after both imports are undone and one is done", async () => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const home = await ownerDevice(cloud, shop.bizId);
+  const none = { add: [], update: [] };
+  const file: ImportBatch = {
+    label: "4 rows",
+    products: { add: [aProduct({ name: "Dal", stock: 20 })], update: [{ id: "rice", patch: { stock: 150 } }] },
+    contacts: { add: [{ name: "Gupta", phone: "", openingBalance: 500, createdDate: "2026-07-17" }], update: [] },
+    suppliers: none,
+    sales: [aSale({ customer: "Mehta", mode: "credit", amount: 900 })],
+  };
+  const figures = ({ state }: CloudDevice) => [
+    state.products.map(({ name, stock }) => `${name} ${stock}`),
+    state.contacts.map(({ openingBalance }) => openingBalance),
+    state.sales.map(({ amount }) => amount),
+  ];
+  shop.state.importBatch(file);
+  minutesPass(1);
+  home.state.importBatch(file);
+  await syncAll(shop, home);
+  for (const device of [shop, home]) {
+    expect(figures(device)).toEqual([
+      ["Rice 200", "Dal 20", "Dal 20"],
+      [500, 500],
+      [900, 900],
+    ]);
+    expect(device.state.syncNote?.text).toContain("Two devices imported the same rows (4 rows)");
+  }
+
+  shop.state.dismissSyncNote();
+  for (const { id } of shop.state.auditLogs.filter(({ undo }) => undo?.importData)) shop.state.undoActivity(id);
+  await syncAll(shop, home);
+  home.state.importBatch(file);
+  await syncAll(home, shop);
+  for (const device of [shop, home]) expect(figures(device)).toEqual([["Rice 150", "Dal 20"], [500], [900]]);
+  expect(shop.state.syncNote?.text ?? "").not.toContain("Two devices");
 });
 
 describe("an item that gets another unit", () => {

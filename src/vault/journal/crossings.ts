@@ -1,11 +1,20 @@
 import { jewelleryPaidTwice } from "@/store/jewellery/paidTwice";
 import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { crossedPay } from "@/store/staff/crossedPay";
+import { crossedImports } from "@/store/stock/crossedImports";
 import { crossedItems } from "@/store/stock/crossedItems";
 import { crossedUnits } from "@/store/stock/crossedUnits";
 import { ownersWarnings } from "../staff/ownersWord";
 
 /** Each tells of one kind of work that two devices did apart, and that the owner has to look at after the merge. */
-export const CROSSINGS = [crossedPay, crossedInvoices, crossedItems, crossedUnits, jewelleryPaidTwice, ownersWarnings];
+export const CROSSINGS = [
+  crossedPay,
+  crossedInvoices,
+  crossedImports,
+  crossedItems,
+  crossedUnits,
+  jewelleryPaidTwice,
+  ownersWarnings,
+];
 
 export const crossingsIn = (before: object, after: object) => CROSSINGS.flatMap((find) => find(before, after));

@@ -1,0 +1,42 @@
+import { differences, idOf, pickByIds } from "@/base/lists";
+import type { AuditEntry, ImportUndo } from "../records/activity";
+import type { BusinessDocument } from "../records/document";
+
+const importsIn = (log: readonly AuditEntry[]) =>
+  log.flatMap(({ id, undo, undoneAt }) => (undo?.importData && !undoneAt ? [{ id, ...undo.importData }] : []));
+
+/**
+ * What an import has added, and what it found of the records that it changed. No other import has any of it, unless
+ * neither knew of the other: these records would have been there, or changed, already.
+ */
+function marksOf({ added, prev }: ImportUndo, books: Partial<BusinessDocument>): string[] {
+  const { products = [], contacts = [], suppliers = [], sales = [] } = books;
+  const marks = [
+    ...[...pickByIds(products, added.products).values()].map(({ name, sku, barcode }) => [name, sku, barcode]),
+    ...[...pickByIds(contacts, added.contacts).values()].map(({ name, phone }) => [name, phone]),
+    ...[...pickByIds(suppliers, added.suppliers).values()].map(({ name, phone }) => [name, phone]),
+    ...[...pickByIds(sales, added.sales).values()].map(({ customer, date, amount, note }) => [customer, date, amount, note]), // prettier-ignore
+    ...Object.values(prev).flat(),
+  ];
+  return marks.map((mark) => JSON.stringify(mark));
+}
+
+/** What the owner has to hear when a merge brings an import of rows that another device has imported too. */
+export function crossedImports(before: object, after: object): string[] {
+  const { auditLogs: former = [] }: Partial<BusinessDocument> = before;
+  const { auditLogs = [] }: Partial<BusinessDocument> = after;
+  const { gone, come } = differences(former, auditLogs);
+  const known = new Set(gone.map(idOf));
+  const news = new Set(importsIn(come).flatMap(({ id }) => (known.has(id) ? [] : id)));
+  if (news.size === 0) return [];
+
+  const imports = importsIn(auditLogs).map((each) => ({ ...each, marks: new Set(marksOf(each, after)) }));
+  const crossed = imports.filter(
+    ({ id, marks }) =>
+      news.has(id) && imports.some((other) => other.id !== id && [...other.marks].some((mark) => marks.has(mark))),
+  );
+  return [...new Set(crossed.map(({ label }) => label))].map(
+    (label) =>
+      `Two devices imported the same rows (${label}), so they count twice. Undo both imports under Activity Logs, then import the file once.`,
+  );
+}
