@@ -13,6 +13,7 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { useScans } from "@/kit/useScans";
 import { VirtualList } from "@/kit/VirtualList";
 import { useShortcut } from "@/navigation/useShortcut";
+import { STOCK_COUNT } from "@/store/stock/crossedCounts";
 import type { NewProduct } from "@/store/stock/productActions";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { useBiz } from "@/store/useBiz";
@@ -75,7 +76,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   function save() {
     if (fault || changes.length === 0) return;
     const write = () => {
-      for (const { item, difference } of changes) adjustStock(item.id, difference, "adjust", "Stock count");
+      for (const { item, difference } of changes) adjustStock(item.id, difference, "adjust", STOCK_COUNT);
       change(() => EMPTY_TALLY);
       return changes.length;
     };

@@ -5,7 +5,7 @@ import { STOCK_LOG_LIMIT } from "./stockMoves";
 import { precisionOf, roundQty } from "./units";
 
 /** The lines that only the first of two stock logs has. */
-function onlyIn(log: StockMove[] = [], other: StockMove[] = []): StockMove[] {
+export function onlyIn(log: StockMove[] = [], other: StockMove[] = []): StockMove[] {
   const known = other.map((move) => JSON.stringify(move));
   return log.filter((move) => {
     const at = known.indexOf(JSON.stringify(move));

@@ -1,13 +1,18 @@
 import { describe, expect, it } from "vitest";
+import { clockTime, todayISO } from "@/base/dates";
 import { anItem, aProduct, aSale } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice, RAVI, staffDevice } from "@/test/cloud/devices";
 import { minutesPass, RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 import type { BizState } from "../bizState";
 import type { ImportBatch } from "../records/stock";
+import { STOCK_COUNT } from "./crossedCounts";
 
 const cloud = await storyCloud();
 const line = anItem({ productId: "rice", name: "Rice", qty: 10, rate: 40, gstRate: 0 });
 const bought = { date: "2026-07-17", supplierId: "mill", total: 400 };
+
+const aBag = { productId: "rice", name: "Rice", qty: 1, price: 50 };
+const now = () => ({ date: todayISO(), time: clockTime() });
 
 /** 100 bags of rice: 60 in the shop and 40 in the main stock, of which 30 are of one batch. */
 const BOOKS: Partial<BizState> = {
@@ -181,6 +186,24 @@ it("tells of a file that two devices have imported, and counts it once after bot
   await syncAll(home, shop);
   for (const device of [shop, home]) expect(figures(device)).toEqual([["Rice 150", "Dal 20"], [500], [900]]);
   expect(shop.state.syncNote?.text ?? "").not.toContain("Two devices");
+});
+
+it.each<[what: string, before: boolean, act: (state: BizState) => unknown, stock: number]>([
+  ["a sale from before a count", true, (state) => state.addSale(aSale({ ...now(), lines: [aBag] })), 98],
+  ["a sale from after a count", false, (state) => state.addSale(aSale({ ...now(), lines: [aBag] })), 98],
+  ["another count of that day", true, (state) => state.adjustStock("rice", -1, "adjust", STOCK_COUNT), 98],
+])("asks whoever has counted to do so again only where that took off %s too", async (_, isBefore, act, stock) => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const van = await ownerDevice(cloud, shop.bizId);
+  if (isBefore) act(van.state);
+  minutesPass(2);
+  shop.state.adjustStock("rice", -1, "adjust", STOCK_COUNT);
+  minutesPass(2);
+  if (!isBefore) act(van.state);
+  await syncAll(van, shop);
+  expect([shop, van].map(({ state }) => state.products[0].stock)).toEqual([stock, stock]);
+  expect((shop.state.syncNote?.text ?? "").includes("Count again: Rice.")).toBe(isBefore);
+  expect(van.state.syncNote?.text ?? "").not.toContain("Count again");
 });
 
 describe("an item that gets another unit", () => {

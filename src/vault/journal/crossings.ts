@@ -1,6 +1,7 @@
 import { jewelleryPaidTwice } from "@/store/jewellery/paidTwice";
 import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { crossedPay } from "@/store/staff/crossedPay";
+import { crossedCounts } from "@/store/stock/crossedCounts";
 import { crossedImports } from "@/store/stock/crossedImports";
 import { crossedItems } from "@/store/stock/crossedItems";
 import { crossedUnits } from "@/store/stock/crossedUnits";
@@ -10,6 +11,7 @@ import { ownersWarnings } from "../staff/ownersWord";
 export const CROSSINGS = [
   crossedPay,
   crossedInvoices,
+  crossedCounts,
   crossedImports,
   crossedItems,
   crossedUnits,
