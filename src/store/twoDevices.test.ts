@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { aParty, aPayment, aSale, aSubject, aTeacher } from "@/test/builders";
-import { firstDevice, ownerDevice } from "@/test/cloud/devices";
+import { firstDevice, OWNER, ownerDevice } from "@/test/cloud/devices";
 import { storyCloud, syncAll } from "@/test/cloud/stories";
 import type { BizState } from "./bizState";
 import { partyDue } from "./parties/dues";
@@ -101,4 +101,16 @@ it("knows each month as paid that one of two devices has paid", async () => {
     expect(state.recurring[0].paidPeriods?.toSorted()).toEqual(["2026-05", "2026-06", "2026-07"]);
     expect(state.expenses).toHaveLength(2);
   }
+});
+
+it("tells the other devices of a bill that was made on a full disk, also when the page was closed before there was room", async () => {
+  const shop = await firstDevice(cloud);
+  const home = await ownerDevice(cloud, shop.bizId);
+  home.disk.fill("ok");
+  home.state.addSale(aSale({ amount: 640 }));
+  expect([await home.state.whenStored(), await home.state.flushSave()]).toEqual([false, false]);
+  await home.restart();
+  expect(await home.state.unlock(OWNER.pin)).toBe(true);
+  await syncAll(home, shop);
+  for (const { state } of [shop, home]) expect(state.sales.map(({ amount }) => amount)).toEqual([640]);
 });

@@ -116,7 +116,7 @@ export function createSafe(
     boxing,
     marks,
     records: createRecordStore(platform, keeper),
-    journal: createJournal(platform.databases, cipher, boxing, mayWrite),
+    journal: createJournal(platform, cipher, boxing, mayWrite),
     bases: createSyncBases(platform.databases),
     chats: createChatRecords(platform.databases, mayWrite),
     services: { ...notConfigured },

@@ -3,6 +3,7 @@ import { createBiz } from "@/store/createBiz";
 import type { BizState } from "@/store/bizState";
 import { QUICK_ROUNDS } from "@/test/startDevice";
 import { type TestPlatform, createTestPlatform } from "@/test/testPlatform";
+import { withDisk } from "@/test/withDisk";
 import type { TestAccount } from "@/test/testSignIn";
 import { type VaultServices, notConfigured } from "@/vault/services";
 import type { Line, TestCloud } from "./testCloud";
@@ -21,6 +22,8 @@ export interface CloudDevice {
   readonly state: BizState;
   /** Runs cycles until nothing is left or one fails, and waits for a snapshot that they began. */
   sync(): ReturnType<BizStore["liveSync"]["syncNow"]>;
+  /** Its disk, which can be full. */
+  disk: ReturnType<typeof withDisk>;
   /** Pulls the plug and starts again, up to the lock screen. */
   restart(): Promise<void>;
 }
@@ -37,8 +40,10 @@ export async function cloudDevice(
 ): Promise<CloudDevice> {
   const platform = createTestPlatform({ account });
   const start = (on: TestPlatform) => createBiz(on, { rounds: QUICK_ROUNDS, services });
+  const disk = withDisk(platform);
   const device: CloudDevice = {
     platform,
+    disk,
     biz: start(platform),
     line: cloud.connect(platform, ask),
     get state() {
@@ -51,6 +56,7 @@ export async function cloudDevice(
     },
     async restart() {
       device.platform = device.platform.test.restart();
+      device.disk = withDisk(device.platform);
       device.biz = start(device.platform);
       await device.state.checkVault();
     },

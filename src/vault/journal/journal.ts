@@ -1,8 +1,9 @@
 import { createQueue } from "@/base/queue";
 import { inOneGo } from "@/base/steps";
 import { inSlices } from "@/platform/inSlices";
-import type { Databases } from "@/platform/platform";
+import type { Platform } from "@/platform/platform";
 import type { Cipher, CipherText } from "../cipher/cipher";
+import { readSmall, recordsWith } from "../shared/smallTexts";
 import type { Boxing } from "../staff/boxing";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Run } from "./applyOps";
@@ -26,6 +27,9 @@ interface ReadEntry extends Omit<JournalEntry, "biz" | "t"> {
   ops: JournalOp[];
 }
 
+/** Where the device's storage keeps such entries. */
+const REFUSED = "ravelkit.entries.";
+
 type OnAppend = (biz: string, written: JournalEntry[]) => void;
 
 export type Journal = ReturnType<typeof createJournal>;
@@ -36,7 +40,7 @@ export type Journal = ReturnType<typeof createJournal>;
  * in a window that another one took over from.
  */
 export function createJournal(
-  databases: Databases,
+  { databases, storage }: Pick<Platform, "databases" | "storage">,
   cipher: Cipher,
   boxing: Boxing,
   mayWrite: (biz: string) => boolean,
@@ -81,6 +85,26 @@ export function createJournal(
     const pieces = sealed.map(({ text }, at) => ({ biz, seq: first + at, t: Date.now(), by, ...text }));
     const counts = sealed.map(({ count }) => count);
     await write(pieces, counts);
+    if (failed.length > 0) keepFailed(biz);
+  }
+
+  /**
+   * The storage of small texts keeps what the database refuses. A copy of the business can lie there too: were the page
+   * closed, that would hold a bill of which no other device ever hears.
+   */
+  function keepFailed(biz: string) {
+    if (!mayWrite(biz)) return;
+    const pieces = failed.filter((entry) => entry.biz === biz).flatMap((entry) => entry.pieces);
+    if (pieces.length > 0) storage.set(REFUSED + biz, JSON.stringify(pieces));
+    else storage.remove(REFUSED + biz);
+  }
+
+  /** Has the next try write what a page that was closed could not. */
+  function takeFailed(biz: string) {
+    const known = new Set(failed.flatMap(({ pieces }) => pieces).map(({ seq }) => seq));
+    for (const piece of recordsWith<JournalEntry>(readSmall(storage.get(REFUSED + biz)), "by", "iv", "data"))
+      if (piece.biz === biz && Number.isSafeInteger(piece.seq) && !known.has(piece.seq))
+        failed.push({ biz, seq: piece.seq, pieces: [piece], again: () => write([piece], []) });
   }
 
   /** A function of its own: whatever tries again must not know the change itself. */
@@ -155,6 +179,7 @@ export function createJournal(
       const again = failed;
       failed = [];
       for (const entry of again) await entry.again();
+      for (const id of new Set(again.map((entry) => entry.biz))) keepFailed(id);
       return !failed.some((entry) => entry.biz === biz);
     });
 
@@ -238,6 +263,7 @@ export function createJournal(
     ): Promise<T> {
       serverSeq.set(biz, watermark?.srv ?? 0);
       raise(watermark?.seq ?? 0);
+      takeFailed(biz);
       await retryFailed(biz);
       const stored = await entriesOf(biz);
       if (!keys) {
@@ -275,7 +301,10 @@ export function createJournal(
     async prune(biz: string, saved: JournalWatermark, joined: boolean, agreedAt: number | null = null) {
       // The running number begins with the time, so that old entries are found without reading them.
       const upto = joined || agreedAt === null ? saved.seq : Math.min(saved.seq, 1000 * agreedAt - 1);
-      if (!joined) failed = failed.filter((entry) => entry.biz !== biz || entry.seq > upto);
+      if (!joined && failed.length > 0) {
+        failed = failed.filter((entry) => entry.biz !== biz || entry.seq > upto);
+        keepFailed(biz);
+      }
       const last = Math.min(upto, 1000 * (Date.now() - KEPT_FOR));
       if (unread.has(biz) || last < 0) return;
       await queued(async () => {
@@ -298,11 +327,13 @@ export function createJournal(
 
     removeBusiness(biz: string) {
       failed = failed.filter((entry) => entry.biz !== biz);
+      storage.remove(REFUSED + biz);
       return queued(() => store.removeBusiness(biz)).catch(() => undefined);
     },
 
     clearJournal() {
       failed = [];
+      for (const key of storage.keys()) if (key.startsWith(REFUSED)) storage.remove(key);
       return queued(() => store.clear()).catch(() => undefined);
     },
   };

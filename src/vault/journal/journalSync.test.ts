@@ -11,7 +11,7 @@ const BIZ = "biz_1";
 function aDevice(businessKey: string, ownerOnlyKey: string | null) {
   const cipher = createCipher();
   const boxing = createBoxing(cipher);
-  const journal = createJournal(createTestPlatform().databases, cipher, boxing, () => true);
+  const journal = createJournal(createTestPlatform(), cipher, boxing, () => true);
   const keys = { businessKey, ownerOnlyKey };
   return {
     journal,
