@@ -26,6 +26,8 @@ export interface CloudDevice {
   disk: ReturnType<typeof withDisk>;
   /** Pulls the plug and starts again, up to the lock screen. */
   restart(): Promise<void>;
+  /** Goes on in another tab, up to the lock screen there. */
+  openTab(): Promise<void>;
 }
 
 /** Keeps a device from sending cloud copies. */
@@ -54,13 +56,15 @@ export async function cloudDevice(
       await device.biz.liveSync.idle();
       return synced;
     },
-    async restart() {
-      device.platform = device.platform.test.restart();
-      device.disk = withDisk(device.platform);
-      device.biz = start(device.platform);
-      await device.state.checkVault();
-    },
+    restart: () => startOn(device.platform.test.restart()),
+    openTab: () => startOn(device.platform.test.secondWindow()),
   };
+  async function startOn(window: TestPlatform) {
+    device.platform = window;
+    device.disk = withDisk(window);
+    device.biz = start(window);
+    await device.state.checkVault();
+  }
   await device.state.checkVault();
   return device;
 }

@@ -113,6 +113,27 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
       },
     ],
     [
+      "trades on a full disk",
+      2,
+      async (device) => {
+        device.disk.fill("ok");
+        tally.count(...trade(device));
+        await pass(pick([450, 3000]));
+        if (oneIn(2)) await restart(device);
+        device.disk.free();
+      },
+    ],
+    [
+      "goes on in another tab",
+      1,
+      async (device) => {
+        if (oneIn(2)) await beginCycle(device);
+        await device.openTab();
+        // The former tab takes a moment to save and lock.
+        await Promise.all([open(device, oneIn(3)), pass(5000)]);
+      },
+    ],
+    [
       "is erased and joins again",
       1,
       async (device) => {
