@@ -6,17 +6,18 @@ const importsIn = (log: readonly AuditEntry[]) =>
   log.flatMap(({ id, undo, undoneAt }) => (undo?.importData && !undoneAt ? [{ id, ...undo.importData }] : []));
 
 /**
- * What an import has added, and what it found of the records that it changed. No other import has any of it, unless
- * neither knew of the other: these records would have been there, or changed, already.
+ * What an import has added, and how it found the items whose stock it moved. No other import has any of it, unless neither
+ * knew of the other: these records would have been there, or changed, already. Other changes count once, however often they
+ * are made.
  */
-function marksOf({ added, prev }: ImportUndo, books: Partial<BusinessDocument>): string[] {
+function marksOf({ added, prev, stockMoved = {} }: ImportUndo, books: Partial<BusinessDocument>): string[] {
   const { products = [], contacts = [], suppliers = [], sales = [] } = books;
   const marks = [
     ...[...pickByIds(products, added.products).values()].map(({ name, sku, barcode }) => [name, sku, barcode]),
     ...[...pickByIds(contacts, added.contacts).values()].map(({ name, phone }) => [name, phone]),
     ...[...pickByIds(suppliers, added.suppliers).values()].map(({ name, phone }) => [name, phone]),
     ...[...pickByIds(sales, added.sales).values()].map(({ customer, date, amount, note }) => [customer, date, amount, note]), // prettier-ignore
-    ...Object.values(prev).flat(),
+    ...prev.products.filter(({ id }) => stockMoved[id]),
   ];
   return marks.map((mark) => JSON.stringify(mark));
 }

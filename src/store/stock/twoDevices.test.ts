@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { clockTime, todayISO } from "@/base/dates";
-import { anItem, aProduct, aSale } from "@/test/builders";
+import { anItem, aParty, aProduct, aSale } from "@/test/builders";
 import { type CloudDevice, firstDevice, ownerDevice, RAVI, staffDevice } from "@/test/cloud/devices";
 import { minutesPass, RICE, storyCloud, syncAll } from "@/test/cloud/stories";
 import type { BizState } from "../bizState";
@@ -186,6 +186,21 @@ it("tells of a file that two devices have imported, and counts it once after bot
   await syncAll(home, shop);
   for (const device of [shop, home]) expect(figures(device)).toEqual([["Rice 150", "Dal 20"], [500], [900]]);
   expect(shop.state.syncNote?.text ?? "").not.toContain("Two devices");
+});
+
+it("tells of no import that counts once: of the same prices on two devices, or of dues that go up again on one", async () => {
+  const shop = await firstDevice(cloud, { ...BOOKS, contacts: [aParty({ id: "gupta", openingBalance: 0 })] });
+  const home = await ownerDevice(cloud, shop.bizId);
+  const none = { add: [], update: [] };
+  const file: ImportBatch = { label: "1 row", products: none, contacts: none, suppliers: none, sales: [] };
+  const prices = { add: [], update: [{ id: "rice", patch: { price: 55 } }] };
+  for (const { state } of [shop, home]) state.importBatch({ ...file, products: prices });
+  for (const openingBalance of [500, 0, 700]) {
+    shop.state.importBatch({ ...file, contacts: { add: [], update: [{ id: "gupta", patch: { openingBalance } }] } });
+    await syncAll(shop, home);
+    expect(home.state.contacts).toMatchObject([{ openingBalance }]);
+  }
+  for (const { state } of [shop, home]) expect(state.syncNote?.text ?? "").not.toContain("Two devices");
 });
 
 it.each<[what: string, before: boolean, act: (state: BizState) => unknown, stock: number]>([
