@@ -91,12 +91,13 @@ export function dateReader(column: readonly string[]): typeof parseDate {
   const hasMonthFirst =
     column.some((cell) => turned(cell) && !parseDate(cell)) && !column.some((cell) => parseDate(cell) && !turned(cell));
   if (hasMonthFirst) return turned;
-  // An Excel that expects the month first makes dates of what it can, and leaves "13/4/2026" beside them as a text.
+  // An Excel that expects the month first makes dates of what it can, and leaves "13/4/2026" beside them as a text. With
+  // dots, every Excel leaves a date so.
   const swapped = (cell: string) => parseDate(cell.replace(YEAR_FIRST, "$1-$3-$2"));
   const dates = column.filter(parseDate);
   const made = dates.filter((cell) => YEAR_FIRST.test(cell));
   const areHalfMade = made.length > 0 && made.length < dates.length;
-  const isSo = (cell: string) => (YEAR_FIRST.test(cell) ? swapped(cell) : !turned(cell));
+  const isSo = (cell: string) => (YEAR_FIRST.test(cell) ? swapped(cell) : !cell.includes(".") && !turned(cell));
   return areHalfMade && dates.every(isSo) ? swapped : parseDate;
 }
 
