@@ -55,7 +55,7 @@ export const importActions = ({ get, set, scheduleSave }: Slice): ImportActions 
 
     const khata = withParties(state, [...added.contacts.toReversed(), ...contacts.after]);
     set({
-      ...withOwners({ ...khata, sales: [...added.sales, ...khata.sales] }),
+      ...withOwners({ ...khata, sales: [...added.sales.toReversed(), ...khata.sales] }),
       products: [...products.after, ...added.products],
       suppliers: [...added.suppliers.toReversed(), ...suppliers.after],
     });

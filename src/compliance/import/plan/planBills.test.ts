@@ -153,6 +153,16 @@ it.each([
   expect(batch.sales.map(({ date }) => date)).toEqual(dates);
 });
 
+it("bills of one day stand in the khata in the order of their list", () => {
+  const { biz, bringIn, shop } = testShop({});
+  bringIn("bills", "Party,Bill no,Date,Amount\nRam,7,5-4-2026,500\nRam,8,5-4-2026,300");
+  const rows = biz.books.ledger(shop().contacts[0]);
+  expect(rows.map(({ ref, balance }) => [ref, balance])).toEqual([
+    ["Old bill 7", 500],
+    ["Old bill 8", 800],
+  ]);
+});
+
 it("a bill that is in the books keeps its amount, and the page names the one of the file", () => {
   const { bringIn, dues } = testShop({});
   const file = "Party,Bill no,Date,Amount,Paid\nRam,7,1-4-2026,5000,\nOm,8,1-4-2026,300,100";

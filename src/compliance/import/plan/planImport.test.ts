@@ -372,7 +372,7 @@ describe("unpaid bills", () => {
     const { shop, bringIn, dues } = testShop({});
     const file = "Party,Bill no,Total,Paid\nराम,7,1000,400\nराम,,50,\nराम,,50,\nश्याम,7,1000,\nWalk-in,8,90,";
     expect(bringIn("bills", file)).toMatchObject({ added: 5, updated: 0, newParties: 2 });
-    expect(shop().sales[0]).toMatchObject({
+    expect(shop().sales.at(-1)).toMatchObject({
       note: "Old bill 7",
       mode: "credit",
       date: "2026-12-26",
