@@ -154,6 +154,7 @@ describe("rows of several kinds", () => {
     ["parties", "Name,Opening,Side,Closing,Side\nRaju,10,Cr,450,Dr\nSalim,20,Dr,200,Cr"],
     ["bills", "Party,Bill no,Total,Balance,Status\nAmar,1,500,0,Paid\nBlue,2,300,90,Partial\nSri,3,90,90,Unpaid"],
     ["parties", "Name,Due,Terms\nRaju,450,Credit\nSalim,,Cash"],
+    ["parties", "Name,Due,Grade\nRaju,450,A\nSalim,200,C\nOm,90,D\nSri,30,E\nPinky,70,F"],
   ])("are not asked about where nothing would count twice: %s, %s", (kind, file) => {
     expect(asked(kind, file)).toEqual([]);
   });

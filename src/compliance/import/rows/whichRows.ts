@@ -23,10 +23,12 @@ export function whichRows(
   const isParty = (word: string) => ["customer", "supplier"].includes(kindOfRow(word) ?? "");
   let left = rows;
   for (const column of unreadColumns(rows, map)) {
-    const wordOf = ({ cells }: ListRow) => (kindOfRow(cells[column] ?? "") ? cells[column].toLowerCase() : "");
+    const areSides = left.every(({ cells }) => !cells[column] || sideOf(cells[column]));
+    if (map.side !== undefined && areSides) continue;
+    // Among other letters, a C is a grade or a route.
+    const isKind = (text: string) => (text.length > 1 || areSides) && kindOfRow(text) !== undefined;
+    const wordOf = ({ cells }: ListRow) => (isKind(cells[column] ?? "") ? cells[column].toLowerCase() : "");
     const groups = groupBy(left, wordOf);
-    const words = [...groups.keys()];
-    if (map.side !== undefined && words.every((word) => !word || sideOf(word))) continue;
     const sums = [...groups].map(([word, all]) => ({ word, all, sum: roundPaise(sumOf(all, amountOf)) }));
     const kinds = new Set(sums.filter(({ word, sum }) => sum || isParty(word)).map(({ word }) => kindOf(word)));
     if (kinds.size < 2) continue;
