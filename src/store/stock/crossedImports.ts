@@ -3,7 +3,7 @@ import type { AuditEntry, ImportUndo } from "../records/activity";
 import type { BusinessDocument } from "../records/document";
 
 const importsIn = (log: readonly AuditEntry[]) =>
-  log.flatMap(({ id, undo, undoneAt }) => (undo?.importData && !undoneAt ? [{ id, ...undo.importData }] : []));
+  log.flatMap(({ id, undo, undoneAt }) => (undo?.importData && !undoneAt ? [{ id, undo: undo.importData }] : []));
 
 /**
  * What an import has added, and how it found the items whose stock it moved. No other import has any of it, unless neither
@@ -22,6 +22,15 @@ function marksOf({ added, prev, stockMoved = {} }: ImportUndo, books: Partial<Bu
   return marks.map((mark) => JSON.stringify(mark));
 }
 
+/** Any member can write a line of the log from the browser's console. One that is no import must not stop the sync. */
+function readImport(undo: ImportUndo, books: Partial<BusinessDocument>) {
+  try {
+    return { label: String(undo.label), marks: new Set(marksOf(undo, books)) };
+  } catch {
+    return { label: "", marks: new Set<string>() };
+  }
+}
+
 /** What the owner has to hear when a merge brings an import of rows that another device has imported too. */
 export function crossedImports(before: object, after: object): string[] {
   const { auditLogs: former = [] }: Partial<BusinessDocument> = before;
@@ -31,7 +40,7 @@ export function crossedImports(before: object, after: object): string[] {
   const news = new Set(importsIn(come).flatMap(({ id }) => (known.has(id) ? [] : id)));
   if (news.size === 0) return [];
 
-  const imports = importsIn(auditLogs).map((each) => ({ ...each, marks: new Set(marksOf(each, after)) }));
+  const imports = importsIn(auditLogs).map(({ id, undo }) => ({ id, ...readImport(undo, after) }));
   const crossed = imports.filter(
     ({ id, marks }) =>
       news.has(id) && imports.some((other) => other.id !== id && [...other.marks].some((mark) => marks.has(mark))),

@@ -55,6 +55,16 @@ it("opens after an entry that deletes a return without items, and keeps the rest
     expect([state.creditNotes, state.sales.map(({ id }) => id)[0]]).toEqual([[], "s2"]);
 });
 
+it("goes on syncing after a line of the log that claims to undo an import, and names none", async () => {
+  const pc = await firstDevice(cloud, RICE);
+  const ravi = await staffDevice(cloud);
+  const line = { action: "data.import", module: "inventory", entityType: "import", entityId: "", summary: "" } as const;
+  ravi.state.addAuditLog({ ...line, undo: { importData: {} as never } });
+  ravi.state.addSale(aSale({ amount: 640 }));
+  await syncAll(ravi, pc);
+  expect(pc.state.sales.map(({ amount }) => amount)).toEqual([640]);
+});
+
 describe("a staff copy", () => {
   it.each<[string, (advances: Fields[]) => unknown]>([
     ["without his advance", () => []],
