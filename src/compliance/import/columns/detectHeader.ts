@@ -2,7 +2,7 @@ import type { Cells, Grid, NamedSheet } from "@/documents/sheets/grid";
 import { parseDate, parseNum } from "@/documents/sheets/values";
 import { normPhone } from "../rows/cells";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, nameColumn } from "./fields";
-import { matchColumns } from "./matchColumns";
+import { isHeading, matchColumns } from "./matchColumns";
 import { detectPreset, type Preset, withOverrides } from "./presets";
 import { normHeader } from "./words";
 import type { ReadColumns } from "../rows/listRows";
@@ -98,8 +98,9 @@ export function otherHeading({ grid, kind, map }: Pick<ReadColumns, "grid" | "ki
   // Only what stands where all others have their amounts is worth a look.
   const hasWord = FIGURES.some((key) => cells[map[key] ?? -1]);
   if (!hasWord || /\d/.test(cells.join(""))) return false;
-  const found = headingsAt(grid, row, kind);
-  return found.score > 3 && Object.entries(found.map).some(([key, column]) => map[key as FieldKey] !== column);
+  // A "Cash Customer" may well have the word "Credit" for an amount.
+  if (cells.filter((text) => isHeading(text, kind)).length < 3) return false;
+  return Object.entries(headingsAt(grid, row, kind).map).some(([key, column]) => map[key as FieldKey] !== column);
 }
 
 /** Finds the heading below the titles of a report. Where none is known, the first row of several cells may be one. */

@@ -156,6 +156,14 @@ describe("items", () => {
   });
 
   it.each([
+    ["items", "Item,Qty,Rate\nTea,5,300\nItem Box,,MRP\nSalt,9,20", "Tea, Item Box, Salt"],
+    ["parties", "Name,City,Balance\nRam,Pune,500\nCash Customer,,Credit\nOm,Pune,90", "Ram, Cash Customer, Om"],
+  ] as const)("go on below one whose words may be headings: %s, %s", (kind, file, names) => {
+    const { lines } = testShop({}).plan(kind, file, ["Import"]);
+    expect(lines.map(({ name }) => name).join(", ")).toBe(names);
+  });
+
+  it.each([
     ["Lays,5,9\nLays Green,6,\nKurkure,8,18", ["No price: “Lays Green”."], [9, 0, 18]],
     [
       "Stapler,24,42,1008\nPen,240,48,960\nPunch,10,100,1000",
