@@ -12,7 +12,10 @@ export const HEADING_ROWS = 25;
 /** A report may write it over so many. */
 const ROWS_OF_ONE = 3;
 
-const FIGURES = ["stock", "price", "cost", "mrp", "balance", "debit", "credit", "amount"] as const;
+const FIGURES = ["stock", "price", "cost", "mrp", "balance", "debit", "credit", "amount", "phone"] as const;
+/** Whether a row has a word where others have a figure. */
+export const hasWordForFigure = (cells: Cells, map: ColumnMap) =>
+  FIGURES.some((key) => /^\D+$/.test(cells[map[key] ?? -1] ?? ""));
 
 export interface HeaderGuess {
   /** The records start on the row after it: -1 where the first row of the file is one. */
@@ -95,9 +98,7 @@ function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
 /** Whether a row has headings too, but of other columns: with it, another list begins. */
 export function otherHeading({ grid, kind, map }: Pick<ReadColumns, "grid" | "kind" | "map">, row: number): boolean {
   const cells = grid[row];
-  // Only what stands where all others have their amounts is worth a look.
-  const hasWord = FIGURES.some((key) => cells[map[key] ?? -1]);
-  if (!hasWord || /\d/.test(cells.join(""))) return false;
+  if (!hasWordForFigure(cells, map) || /\d/.test(cells.join(""))) return false;
   // A "Cash Customer" may well have the word "Credit" for an amount.
   if (cells.filter((text) => isHeading(text, kind)).length < 3) return false;
   return Object.entries(headingsAt(grid, row, kind).map).some(([key, column]) => map[key as FieldKey] !== column);

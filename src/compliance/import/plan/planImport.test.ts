@@ -157,8 +157,9 @@ describe("items", () => {
 
   it.each([
     ["items", "Item,Qty,Rate\nTea,5,300\nItem Box,,MRP\nSalt,9,20", "Tea, Item Box, Salt"],
+    ["parties", "Name,Phone,Due\nRam,9811111111,500,call him\nOm,9822222222,90\nSri,9833333333,70", "Ram, Om, Sri"],
     ["parties", "Name,City,Balance\nRam,Pune,500\nCash Customer,,Credit\nOm,Pune,90", "Ram, Cash Customer, Om"],
-  ] as const)("go on below one whose words may be headings: %s, %s", (kind, file, names) => {
+  ] as const)("stay in with a remark, and below a word for an amount: %s, %s", (kind, file, names) => {
     const { lines } = testShop({}).plan(kind, file, ["Import"]);
     expect(lines.map(({ name }) => name).join(", ")).toBe(names);
   });

@@ -1,6 +1,6 @@
 import type { Cells, SheetCells } from "@/documents/sheets/grid";
 import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
-import { type HeaderGuess, otherHeading } from "../columns/detectHeader";
+import { hasWordForFigure, type HeaderGuess, otherHeading } from "../columns/detectHeader";
 import { MOST_COLUMNS } from "../columns/matchColumns";
 import { kindOfRow, saysTotal } from "../columns/rowKinds";
 import { quoted } from "../questions";
@@ -65,6 +65,9 @@ export function listRows(sheet: ReadColumns, notes: RowNote[]): ListRow[] {
   const isLong = (cells: Cells) => cells.slice(width).some(Boolean);
   // "Rice,1,200,50 kg" has its amount in two cells. Where most rows are so long, only a heading is missing.
   const hasCut = hasCommas && 2 * below.filter(([, cells]) => isLong(cells)).length <= below.length;
+  // Where its figures are in their places, only a remark stands behind a row.
+  const isMoved = (cells: Cells) =>
+    isLong(cells) && (/\d/.test(cells.slice(width).join("")) || hasWordForFigure(cells, map));
   const sectionAt = below.reduce((wide, [, cells]) => Math.max(wide, cells.length), width);
   // The total of a register says so below its dates or its numbers.
   const isBill = (cells: Cells) =>
@@ -85,7 +88,7 @@ export function listRows(sheet: ReadColumns, notes: RowNote[]): ListRow[] {
       if (row.row > other) refuse(notes, row, `Another list begins in row ${other}, left out`, true);
       continue;
     }
-    if (hasCut && isLong(cells)) {
+    if (hasCut && isMoved(cells)) {
       refuse(notes, row, "Cut in two at a comma", true);
       continue;
     }
