@@ -12,7 +12,7 @@ import { FormGrid } from "@/kit/Form";
 import { ErrorNote, InfoNote } from "@/kit/Note";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
-import { HEADING_ROWS, otherHeading } from "./columns/detectHeader";
+import { HEADING_ROWS } from "./columns/detectHeader";
 import { IMPORT_FIELDS } from "./columns/fields";
 import { MOST_COLUMNS } from "./columns/matchColumns";
 import { ExampleRow } from "./ExampleRow";
@@ -35,11 +35,7 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
     hiddenRows && counted(hiddenRows.size, "row"),
     struckCells && firstOf(struckCells.map(quoted)),
   );
-  const rows = useMemo(() => {
-    const mayBeHeading = (row: number) =>
-      row < HEADING_ROWS || row === headerRow || otherHeading({ grid, kind, map }, row);
-    return [NO_HEADING, ...[...grid.keys()].filter(mayBeHeading).map((row) => rowOption(grid[row], row))];
-  }, [grid, headerRow, kind, map]);
+  const rows = useMemo(() => [NO_HEADING, ...grid.slice(0, HEADING_ROWS).map(rowOption)], [grid]);
   const columns = useMemo(() => columnOptions(grid, headerRow, headings), [grid, headerRow, headings]);
 
   function mendColumns() {

@@ -48,18 +48,3 @@ it("says how many hidden rows of the chosen sheet are left out, and imports the 
   await page.getByLabelText("Sheet").selectOptions("Old");
   await expect.element(page.getByText("Hidden or struck out")).not.toBeInTheDocument();
 });
-
-it("leaves out another list further down, and reads it once its headings are picked", async () => {
-  draw(
-    <MemoryRouter>
-      <ImportPage />
-    </MemoryRouter>,
-  );
-  const soaps = Array.from({ length: 40 }, (_, at) => `Soap ${at},5,20`);
-  const file = ["Item,Qty,Rate", ...soaps, "Item,Rate,Qty", "Oil,145,14", "Ghee,560,9"].join("\n");
-  await userEvent.upload(page.getByLabelText("Choose file"), new File([file], "shop.csv"));
-  await expect.element(page.getByText("Another list begins in row 42, left out: “Oil”, “Ghee”.")).toBeVisible();
-  await page.getByLabelText("Heading row").selectOptions("Row 42: Item | Rate | Qty");
-  await expect.element(page.getByText("Oil: sale price ₹145, stock 14")).toBeVisible();
-  await expect.element(page.getByLabelText("Heading row")).toHaveDisplayValue("Row 42: Item | Rate | Qty");
-});

@@ -2,20 +2,14 @@ import type { Cells, Grid, NamedSheet } from "@/documents/sheets/grid";
 import { parseDate, parseNum } from "@/documents/sheets/values";
 import { normPhone } from "../rows/cells";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, nameColumn } from "./fields";
-import { isHeading, matchColumns } from "./matchColumns";
+import { matchColumns } from "./matchColumns";
 import { detectPreset, type Preset, withOverrides } from "./presets";
 import { normHeader } from "./words";
-import type { ReadColumns } from "../rows/listRows";
 
 /** The heading is looked for among so many rows at the top. */
 export const HEADING_ROWS = 25;
 /** A report may write it over so many. */
 const ROWS_OF_ONE = 3;
-
-const FIGURES = ["stock", "price", "cost", "mrp", "balance", "debit", "credit", "amount", "phone"] as const;
-/** Whether a row has a word where others have a figure. */
-export const hasWordForFigure = (cells: Cells, map: ColumnMap) =>
-  FIGURES.some((key) => /^\D+$/.test(cells[map[key] ?? -1] ?? ""));
 
 export interface HeaderGuess {
   /** The records start on the row after it: -1 where the first row of the file is one. */
@@ -93,15 +87,6 @@ function bestHeading(grid: Grid, kind: ImportKind): Found | undefined {
     if (filledIn(found.headings) > 1 && found.score > (best?.score ?? 0)) best = found;
   }
   return best;
-}
-
-/** Whether a row has headings too, but of other columns: with it, another list begins. */
-export function otherHeading({ grid, kind, map }: Pick<ReadColumns, "grid" | "kind" | "map">, row: number): boolean {
-  const cells = grid[row];
-  if (!hasWordForFigure(cells, map) || /\d/.test(cells.join(""))) return false;
-  // A "Cash Customer" may well have the word "Credit" for an amount.
-  if (cells.filter((text) => isHeading(text, kind)).length < 3) return false;
-  return Object.entries(headingsAt(grid, row, kind).map).some(([key, column]) => map[key as FieldKey] !== column);
 }
 
 /** Finds the heading below the titles of a report. Where none is known, the first row of several cells may be one. */

@@ -28,13 +28,6 @@ const ALIASES = new Map(
   ),
 );
 
-/** Whether a cell says just what a field is called, and nothing else: "MRP", but not "as per MRP". */
-export function isHeading(text: string, kind: ImportKind): boolean {
-  const own = wholesOf(text);
-  const isOwn = ({ wholes }: Alias) => wholes.some((whole) => own.includes(whole));
-  return IMPORT_FIELDS[kind].some((field) => ALIASES.get(field)!.some(isOwn));
-}
-
 const OTHERS = new Set(wordsOf(OTHER_FIGURES));
 
 /** "Closing Balance Quantity" has the closing quantity, but "Inwards Quantity" is another one than the quantity. */

@@ -146,36 +146,24 @@ describe("items", () => {
   it.each([
     ["Item,Rate,Qty\nRice,1,200,50 kg\nTea,300,5\nSalt,20,9", "Cut in two at a comma: “Rice”."],
     ["Item,Rate,Qty\nPen, blue,4,200\nTea,300,5\nSalt,20,9", "Cut in two at a comma: “Pen”."],
-    [
-      "STOCK\nItem,Rate,Qty\nTea,300,5\nSTOCK\nItem,Rate,Qty\nSalt,20,9\n\nProduct,Stock,MRP\nOil,14,145\nGhee,9,560",
-      "Another list begins in row 8, left out: “Oil”, “Ghee”.",
-    ],
   ])("whose figures stand in other columns than those of the list are left out and named: %s", (file, loss) => {
     const { lines, losses, open } = testShop({}).plan("items", file, ["No: "]);
     expect([lines.map(({ name }) => name), losses, open]).toEqual([["Tea", "Salt"], [loss], []]);
   });
 
-  it.each([
-    ["items", "Item,Qty,Rate\nTea,5,300\nItem Box,,MRP\nSalt,9,20", "Tea, Item Box, Salt"],
-    ["parties", "Name,Phone,Due\nRam,9811111111,500,call him\nOm,9822222222,90\nSri,9833333333,70", "Ram, Om, Sri"],
-    ["parties", "Name,City,Balance\nRam,Pune,500\nCash Customer,,Credit\nOm,Pune,90", "Ram, Cash Customer, Om"],
-  ] as const)("stay in with a remark, and below a word for an amount: %s, %s", (kind, file, names) => {
-    const { lines } = testShop({}).plan(kind, file, ["Import"]);
-    expect(lines.map(({ name }) => name).join(", ")).toBe(names);
+  it("whose price is merged over several rows are named", () => {
+    const file = "Item,Qty,Rate\nLays,5,9\nLays Green,6,\nKurkure,8,18";
+    const { losses, batch } = testShop({}).plan("items", file);
+    expect([losses, batch.products.add.map(({ price }) => price)]).toEqual([["No price: “Lays Green”."], [9, 0, 18]]);
   });
 
-  it.each([
-    ["Lays,5,9\nLays Green,6,\nKurkure,8,18", ["No price: “Lays Green”."], [9, 0, 18]],
-    [
-      "Stapler,24,42,1008\nPen,240,48,960\nPunch,10,100,1000",
-      ["Price times stock is not the value, price left out: “Pen”.", "No sale price, used purchase price: “Pen”."],
-      [42, 4, 100],
-    ],
-    // Here the value is what the shop has paid.
-    ["Stapler,24,42,840\nPen,240,10,960\nPunch,10,100,1000", [], [42, 10, 100]],
-  ])("whose price is merged over several rows, or for a dozen, are named: %s", (rows, losses, prices) => {
-    const plan = testShop({}).plan("items", `Item,Qty,Rate,Amount\n${rows}`, ["No: "]);
-    expect([plan.losses, plan.batch.products.add.map(({ price }) => price)]).toEqual([losses, prices]);
+  it("go on below the titles and headings of the next page", () => {
+    const file = "STOCK\nItem,Rate,Qty\nTea,300,5\nSTOCK\nItem,Rate,Qty\nSalt,20,9";
+    expect(
+      testShop({})
+        .plan("items", file)
+        .lines.map(({ name }) => name),
+    ).toEqual(["Tea", "Salt"]);
   });
 
   it("are shown from the beginning and from the end of their list", () => {

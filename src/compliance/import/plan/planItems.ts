@@ -17,26 +17,11 @@ import { changesOf, isCountedOtherwise, productPatch, unitHere } from "./patches
 import type { ImportMode, Planning, Written } from "./planImport";
 import { withRepeats } from "./repeats";
 
-/**
- * Leaves out the prices of a dozen where the stock is in pieces. Only a file in which the price of most items times their stock
- * is their value can prove that.
- */
-function withoutOtherPrices(all: readonly ParsedItem[], { map, notes }: Planning): readonly ParsedItem[] {
-  const ratios = new Map(all.map((item) => [item, (item.price ?? 0) / (item.cost ?? 0)]));
-  const isProven = 2 * [...ratios.values()].filter((ratio) => Math.abs(ratio - 1) < 0.02).length > all.length;
-  if (map.value === undefined || map.cost !== undefined || !isProven) return all;
-  return all.map((item) => {
-    const ratio = ratios.get(item)!;
-    if (!item.price || !item.cost || (ratio < 2 && ratio > 0.5)) return item;
-    remark(notes, item, "Price times stock is not the value, price left out", true);
-    return { ...item, price: undefined };
-  });
-}
-
 /** What a list of items would write, one record for each item. */
-export function planItems(all: readonly ParsedItem[], planning: Planning): Written<Product>[] {
-  const { map, mode, shop, asking, notes } = planning;
-  const read = withoutOtherPrices(all, planning);
+export function planItems(
+  read: readonly ParsedItem[],
+  { map, mode, shop, asking, notes }: Planning,
+): Written<Product>[] {
   const matchAll = remembered((items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys));
   const context = { map, kind: "items", existing: shop.products } as const;
   const own = withoutOthersCodes(read, matchAll(read), "code", asking);

@@ -1,6 +1,6 @@
 import type { Cells, SheetCells } from "@/documents/sheets/grid";
 import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
-import { hasWordForFigure, type HeaderGuess, otherHeading } from "../columns/detectHeader";
+import type { HeaderGuess } from "../columns/detectHeader";
 import { MOST_COLUMNS } from "../columns/matchColumns";
 import { kindOfRow, saysTotal } from "../columns/rowKinds";
 import { quoted } from "../questions";
@@ -48,9 +48,17 @@ export interface ReadColumns
 /** A line that only draws one. */
 const isEmpty = (cells: Cells) => cells.every((text) => /^[-=_.*]*$/.test(text));
 
+const FIGURES = ["stock", "price", "cost", "mrp", "balance", "debit", "credit", "amount", "phone"] as const;
+
+/** Whether a row has a word where others have a figure. */
+const hasWordForFigure = (cells: Cells, map: ColumnMap) =>
+  FIGURES.some((key) => /^\D+$/.test(cells[map[key] ?? -1] ?? ""));
+
 /** The rows below the heading. The name of a group of customers or suppliers stands in a cell behind each. */
-export function listRows(sheet: ReadColumns, notes: RowNote[]): ListRow[] {
-  const { grid, headerRow, headings, map, kind, hasCommas } = sheet;
+export function listRows(
+  { grid, headerRow, headings, map, kind, hasCommas }: ReadColumns,
+  notes: RowNote[],
+): ListRow[] {
   const nameAt = nameColumn(map, kind) ?? -1;
   // Each page of a report may have its titles and headings again.
   const isTitle = (cells: Cells, row: number) => row === headerRow || !/\d/.test(cells.join(""));
@@ -77,17 +85,11 @@ export function listRows(sheet: ReadColumns, notes: RowNote[]): ListRow[] {
   const rows: ListRow[] = [];
   let section = "";
   let party = "";
-  let other: number | undefined;
 
   for (const [place, [at, cells]] of below.entries()) {
     const row = { row: at + 1, name: nameIn(cells), cells };
     const { name } = row;
     if (titles.has(cells.join("\n"))) continue;
-    if (!other && otherHeading(sheet, at)) other = row.row;
-    if (other) {
-      if (row.row > other) refuse(notes, row, `Another list begins in row ${other}, left out`, true);
-      continue;
-    }
     if (hasCut && isMoved(cells)) {
       refuse(notes, row, "Cut in two at a comma", true);
       continue;
