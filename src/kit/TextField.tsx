@@ -40,13 +40,15 @@ const keepParts = ({ currentTarget: input }: KeyboardEvent<HTMLInputElement>) =>
 /** A typed text without a caption. */
 export function TextInput(props: TextInputProps) {
   const { value = "", onChange, clean, secret, autoComplete = secret && "off", className, ...rest } = props;
+  const pressedOn = useRef<string>(undefined);
   const change = ({ target }: ChangeEvent<HTMLInputElement>) => {
     if (clean) keepCaret(target, clean);
+    // A press that slipped out of the field had no click of its own, and the next one finds what was typed since.
+    pressedOn.current = undefined;
     onChange(target.value);
   };
   const isCode = rest.autoCapitalize === "characters";
   const hasParts = rest.type === "date" || rest.type === "time";
-  const pressedOn = useRef<string>(undefined);
   return (
     <input
       type={isPasswordField(props) ? "password" : "text"}

@@ -134,6 +134,15 @@ it.each([
   expect(getComputedStyle(field).getPropertyValue("-webkit-text-security")).toBe("disc");
 });
 
+it("goes on behind what was typed after a press that slipped out of the field", async () => {
+  const phone = page.getByLabelText("Phone");
+  await userEvent.dragAndDrop(phone, page.getByRole("button", { name: "Save" }));
+  await userEvent.keyboard("98111");
+  await page.getByText("Phone").click();
+  await userEvent.keyboard("22222");
+  await expect.element(phone).toHaveValue("9811122222");
+});
+
 it("reads a month as people write it once the field is left, and keeps one that it cannot read", async () => {
   function Pack() {
     const [exp, setExp] = useState<TypedMonth>();
