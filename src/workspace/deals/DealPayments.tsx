@@ -45,7 +45,7 @@ export function DealPayments({ deal, mode, onMode }: DealPaymentsProps) {
   return (
     <>
       {(isAdvanceOpen || milestones.some(({ paid }) => !paid)) && (
-        <ListField label={t("dl_pay_mode")} className="sm:w-40" options={MODES} value={mode} onChange={onMode} />
+        <ListField label={t("dl_pay_mode")} className="pt-3 sm:w-40" options={MODES} value={mode} onChange={onMode} />
       )}
       <ul className="rows border-y" aria-label="Payments">
         <DetailLine
