@@ -6,7 +6,7 @@ import { hasAllergies } from "./findPatients";
 export function AllergyBadge({ patient }: { patient: Patient | undefined }) {
   if (!patient || !hasAllergies(patient)) return null;
   return (
-    <Badge tone="red" className="h-auto max-w-full whitespace-normal">
+    <Badge tone="red" className="h-auto max-w-full justify-self-start whitespace-normal">
       Allergy: {patient.allergies}
     </Badge>
   );
