@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { firstPhone } from "@/base/phones";
 import { ListField, NotesField } from "@/kit/fields";
 import { FormGrid } from "@/kit/Form";
@@ -13,8 +14,13 @@ const BLOOD_GROUPS = ["", "A+", "A-", "B+", "B-", "AB+", "AB-", "O+", "O-"].map(
   label: value || "Unknown",
 }));
 
+interface PatientFieldsProps extends Pick<Drafting<typeof NO_PATIENT>, "field"> {
+  /** Stands below the name and the phone. */
+  children?: ReactNode;
+}
+
 /** What the clinic asks about a patient. */
-export function PatientFields({ field }: Pick<Drafting<typeof NO_PATIENT>, "field">) {
+export function PatientFields({ field, children }: PatientFieldsProps) {
   return (
     <>
       <FormGrid columns={3}>
@@ -24,6 +30,7 @@ export function PatientFields({ field }: Pick<Drafting<typeof NO_PATIENT>, "fiel
         <ListField label="Gender" options={GENDERS} {...field("gender")} />
         <ListField label="Blood Group" options={BLOOD_GROUPS} {...field("bloodGroup")} />
       </FormGrid>
+      {children}
       <FormGrid onPhone={1}>
         <TextField label="Email Address" placeholder="e.g. sunita@example.com" type="email" {...field("email")} />
         <TextField label="Residential Address / City" placeholder="e.g. Kothrud, Pune" {...field("address")} />

@@ -13,7 +13,7 @@ it("adds what is typed of a registered patient to the record, and leaves nothing
   await page.getByLabelText("Phone Number").fill("98111 11111");
   await page.getByLabelText("Age").fill("43");
   await page.getByLabelText("Known Drug / Food Allergies").fill("Latex");
-  await page.getByRole("button", { name: "Edit" }).click();
+  await page.getByRole("button", { name: "Asha Pawar (PT-26-1000)" }).click();
   const record = page.getByRole("dialog", { name: "Edit Asha Pawar" });
   await record.getByLabelText("Full Patient Name").fill("Asha Rane");
   await record.getByRole("button", { name: "Save" }).click();
@@ -31,11 +31,12 @@ it("takes a namesake with another phone or none for somebody new only when it is
   const save = page.getByRole("button", { name: "Save Patient EHR" });
   await name.fill("asha pawar");
   await userEvent.keyboard("{Enter}");
-  await expect.element(page.getByText("Already registered as PT-26-1000 · 34y · 9811111111.")).toBeVisible();
+  const known = page.getByRole("button", { name: "Asha Pawar (PT-26-1000) · 9811111111 · 34y · Allergy: Penicillin" });
+  await expect.element(known).toBeVisible();
   expect(useBiz.getState().clinicPatients).toEqual([asha]);
 
   await page.getByLabelText("Phone Number").fill("9822222222");
-  await page.getByRole("button", { name: "Edit" }).click();
+  await known.click();
   await page.getByRole("dialog", { name: "Edit Asha Pawar" }).getByRole("button", { name: "Save" }).click();
   await expect.element(name).toHaveValue("");
   expect(useBiz.getState().clinicPatients).toEqual([{ ...asha, phone: "9822222222" }]);

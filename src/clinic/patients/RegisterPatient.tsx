@@ -1,6 +1,4 @@
 import { useMemo, useState } from "react";
-import { inOneLine } from "@/base/dotted";
-import { Btn } from "@/kit/Btn";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { Unsaved } from "@/kit/Unsaved";
@@ -10,9 +8,9 @@ import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { PatientRecord } from "../parts/EditPatient";
 import { knownPatients, namesakes } from "../parts/findPatients";
+import { Namesakes } from "../parts/Namesakes";
 import { PatientFields } from "../parts/PatientFields";
 import { NO_PATIENT, registered } from "../parts/patientForm";
-import { ageIn } from "../parts/wording";
 
 /** The form for a new patient. It stays on the page while closed, and keeps what was typed. */
 export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () => void }) {
@@ -28,7 +26,6 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
   const [newcomer, setNewcomer] = useState("");
   const known = useMemo(() => knownPatients(patients, draft.name, draft.phone), [patients, draft.name, draft.phone]);
   const named = useMemo(() => namesakes(patients, draft.name), [patients, draft.name]);
-  // Registered a second time, somebody would come to the doctor without the allergies that are known here.
   const alike = known.length > 0 ? known : newcomer === draft.name ? [] : named;
   // Under a corrected name, the patient is no longer the one that is typed here.
   const [edited, setEdited] = useState<Patient>();
@@ -46,28 +43,18 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
       <Modal open={open} onClose={onClose} title="Register Healthcare Patient (EHR)" size="lg">
         <Form onSave={save}>
           <p className="muted">Create persistent clinical profile & allergy safety record</p>
-          <PatientFields field={field} />
+          <PatientFields field={field}>
+            {alike.length > 0 && (
+              <Namesakes
+                patients={alike}
+                onPick={setEdited}
+                onNewcomer={known.length > 0 ? undefined : () => setNewcomer(draft.name)}
+              />
+            )}
+          </PatientFields>
           <FormFoot
             label="Save Patient EHR"
-            reason={
-              alike.length > 0 && (
-                <>
-                  {alike.map((patient) => (
-                    <span key={patient.id} className="block">
-                      Already registered as {inOneLine(patient.id, ageIn(patient.age, "y"), patient.phone)}.{" "}
-                      <Btn tone="quiet" onClick={() => setEdited(patient)}>
-                        Edit
-                      </Btn>
-                    </span>
-                  ))}
-                  {known.length === 0 && (
-                    <Btn tone="quiet" onClick={() => setNewcomer(draft.name)}>
-                      Somebody new
-                    </Btn>
-                  )}
-                </>
-              )
-            }
+            reason={alike.length > 0 && "Say above who it is."}
             disabled={!hasName}
             busy={busy}
             onCancel={onClose}

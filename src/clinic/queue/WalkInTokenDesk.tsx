@@ -1,5 +1,4 @@
 import { useDeferredValue, useMemo, useState } from "react";
-import { inOneLine } from "@/base/dotted";
 import { numberOf } from "@/base/figures";
 import { firstPhone } from "@/base/phones";
 import { latinDigits } from "@/base/typed";
@@ -15,13 +14,13 @@ import { useBooking, useHeld } from "@/kit/useBooking";
 import { useDraft } from "@/kit/useDraft";
 import { useToday } from "@/kit/useToday";
 import { nextTokenNo } from "@/store/clinic/patients";
-import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { knownPatients, namesakes } from "../parts/findPatients";
+import { Namesakes } from "../parts/Namesakes";
 import { PatientPicker } from "../parts/PatientPicker";
 import { usePatientDesk } from "../parts/usePatientDesk";
 import { usePractice } from "../parts/usePractice";
-import { GENDERS, OLDEST } from "../parts/wording";
+import { GENDERS, knownAs, OLDEST } from "../parts/wording";
 import type { Variant } from "./todaysQueue";
 import { habitsOf, MOST, NO_VISITOR, tokenFor, walkIn } from "./tokenDraft";
 import { VARIANTS } from "./variants";
@@ -64,9 +63,6 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   const known = areSeveral ? undefined : alike.at(0);
   const named = useMemo(() => namesakes(patients, patientName), [patients, patientName]);
   const offered = areSeveral ? alike : named;
-  const withAllergy = (patient: Patient) =>
-    inOneLine(words.describe(patient), patient.allergies && `Allergy: ${patient.allergies}`);
-  // Taken for new by mistake, somebody would come to the doctor without the allergies that are known here.
   const isAsked = !chosen && !known && offered.length > 0 && (areSeveral || draft.newcomer !== patientName);
   const isReady = Boolean(chosen || desk.name.value.trim()) && !isAsked;
 
@@ -120,28 +116,13 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
               )}
             </FormGrid>
           )}
-          {!chosen && known && <InfoNote>Already registered: {withAllergy(known)}</InfoNote>}
+          {!chosen && known && <InfoNote>Already registered: {knownAs(known)}</InfoNote>}
           {isAsked && (
-            <InfoNote>
-              {areSeveral
-                ? "Several are registered by this name and phone. Who is it?"
-                : "Registered by this name already. Is it the same person?"}
-              {offered.map((patient) => (
-                <button
-                  key={patient.id}
-                  type="button"
-                  className="py-1 text-start wrap-anywhere"
-                  onClick={() => desk.choose(patient.id)}
-                >
-                  {withAllergy(patient)}
-                </button>
-              ))}
-              {!areSeveral && (
-                <button type="button" className="py-1 text-start" onClick={() => change({ newcomer: patientName })}>
-                  Somebody new
-                </button>
-              )}
-            </InfoNote>
+            <Namesakes
+              patients={offered}
+              onPick={({ id }) => desk.choose(id)}
+              onNewcomer={areSeveral ? undefined : () => change({ newcomer: patientName })}
+            />
           )}
           <h3 className="font-bold">{words.vitals}</h3>
           <FormGrid columns={variant === "opd" ? 3 : 4}>
