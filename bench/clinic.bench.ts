@@ -12,6 +12,8 @@ export async function measure(tools: Tools): Promise<Row[]> {
   const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
   const search = page.getByRole("main").getByPlaceholder(/^Search/);
   const dialog = page.getByRole("dialog");
+  // Many have that name, so Enter would choose none of them.
+  const chooseFirst = () => dialog.getByRole("option").first().click();
 
   await time.page("opening the command centre (aim: under 200)", "/clinic", list("Today's Patient Queue"));
   await time.page("opening the queue (aim: under 200)", "/opd", list("Active OPD Roster"));
@@ -27,7 +29,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
     "lata rao",
     dialog.getByRole("combobox").first(),
   );
-  await page.keyboard.press("Enter");
+  await chooseFirst();
   await time.closing("a token for a registered patient (aim: under 200)", button(/^Generate Token/));
   await pause();
 
@@ -46,7 +48,7 @@ export async function measure(tools: Tools): Promise<Row[]> {
   await time.keys("slowest key in its search (aim: under 50)", "b70", search);
   await page.getByRole("button", { name: "Dispense", disabled: false }).first().click();
   await time.keys("slowest key in its patient picker (aim: under 50)", "lata rao", dialog.getByRole("combobox"));
-  await page.keyboard.press("Enter");
+  await chooseFirst();
   await time.closing("dispensing at the counter (aim: under 200)", button("Confirm Dispense"));
   await pause();
   await time.page("opening the equipment (aim: under 200)", "/equipment", list("Machines"));
