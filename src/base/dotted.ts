@@ -13,3 +13,7 @@ export const inOneLine = (...facts: Fact[]): string => joined(" · ", ...facts);
 
 /** The texts that are there, with a sign between them. */
 export const joined = (between: string, ...texts: Fact[]): string => texts.filter(Boolean).join(between);
+
+/** The first names of many, each with what belongs to it, and how many more there are. */
+export const firstOf = (names: readonly string[], most = 3): string =>
+  names.slice(0, most).join(", ") + (names.length > most ? ` and ${names.length - most} more` : "");

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo, useRef, useState } from "react";
 import { counted } from "@/base/counted";
-import { joined } from "@/base/dotted";
+import { firstOf, joined } from "@/base/dotted";
 import { columnLetters } from "@/documents/xlsx/worksheet";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
@@ -17,7 +17,7 @@ import { IMPORT_FIELDS } from "./columns/fields";
 import { MOST_COLUMNS } from "./columns/matchColumns";
 import { ExampleRow } from "./ExampleRow";
 import type { ImportPlan } from "./plan/planImport";
-import { firstOf, idOf, quoted } from "./questions";
+import { idOf, quoted } from "./questions";
 import type { ImportActions, OpenFile } from "./useImport";
 
 const NO_HEADING = { value: "-1", label: "None: the first row belongs to the list" };

@@ -31,8 +31,4 @@ export function asking(answers: Answers): Asking {
   };
 }
 
-/** The first names of many, each with what belongs to it. */
-export const firstOf = (names: readonly string[], most = 3): string =>
-  names.slice(0, most).join(", ") + (names.length > most ? ` and ${names.length - most} more` : "");
-
 export const quoted = (name: string) => `“${name}”`;

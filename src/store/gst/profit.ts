@@ -100,7 +100,7 @@ export function taxIndex({ invoices, products = [], business = {} }: TaxBooks): 
 /** A sale with the rates and the tax that count today. */
 export const asTaxed = (sale: Sale, index?: TaxIndex): Sale => index?.taxed?.(sale) ?? sale;
 
-/** The tax in a sale: its own, else that of its invoice. */
+/** The tax in a sale as it counts today: its own, else that of its invoice. */
 export function saleTax(sale: Sale, invoices?: TaxIndex): number {
   const { tax, invoiceId } = asTaxed(sale, invoices);
   if (typeof tax === "number") return tax;

@@ -1,3 +1,4 @@
+import { firstOf } from "@/base/dotted";
 import { differences, indexById } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Product, StockMove } from "../records/stock";
@@ -28,9 +29,11 @@ export function crossedCounts(before: object, after: object): string[] {
   const known = indexById(gone);
   const twice = come.filter((item) => known.has(item.id) && isCountedTwice(known.get(item.id)!, item));
   if (twice.length === 0) return [];
-  const names = twice.slice(0, NAMED).map(({ name }) => name);
-  const others = twice.length > NAMED ? ` and ${twice.length - NAMED} more` : "";
+  const names = firstOf(
+    twice.map(({ name }) => name),
+    NAMED,
+  );
   return [
-    `Goods were counted before another device told what it had moved of them, so that counts twice. Count again: ${names.join(", ")}${others}.`,
+    `Goods were counted before another device told what it had moved of them, so that counts twice. Count again: ${names}.`,
   ];
 }

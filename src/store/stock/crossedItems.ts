@@ -1,3 +1,4 @@
+import { firstOf } from "@/base/dotted";
 import { differences, idOf } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Product } from "../records/stock";
@@ -23,11 +24,13 @@ export function crossedItems(before: object, after: object): string[] {
   const back = added.filter(({ id }) => deleted.has(id));
   if (back.length === 0) return [];
 
-  const names = back.slice(0, NAMED).map((item) => `${item.name} (${fmtQty(item.stock, item)})`);
-  const others = back.length > NAMED ? ` and ${back.length - NAMED} more` : "";
+  const names = firstOf(
+    back.map((item) => `${item.name} (${fmtQty(item.stock, item)})`),
+    NAMED,
+  );
   const twice = back.filter((item) => products.some((other) => isSameAgain(item, other))).map(({ name }) => name);
   return [
-    `Another device had worked with items that were deleted, so they are back with their stock: ${names.join(", ")}${others}.`,
+    `Another device had worked with items that were deleted, so they are back with their stock: ${names}.`,
     ...(twice.length > 0 ? [`Entered anew meanwhile, and so there twice: ${twice.slice(0, NAMED).join(", ")}.`] : []),
   ];
 }

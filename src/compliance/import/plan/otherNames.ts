@@ -1,8 +1,8 @@
-import { dotted } from "@/base/dotted";
+import { dotted, firstOf } from "@/base/dotted";
 import { groupBy } from "@/base/lists";
 import { inr } from "@/base/money";
 import type { Contact } from "@/store/records/parties";
-import { type Asking, firstOf, quoted } from "../questions";
+import { type Asking, quoted } from "../questions";
 import { normName } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 import { type Match, partyKeysIn } from "./matchRecords";

@@ -1,3 +1,4 @@
+import { firstOf } from "@/base/dotted";
 import { uid } from "@/base/ids";
 import { groupBy, sumOf } from "@/base/lists";
 import { counted } from "@/base/counted";
@@ -9,7 +10,7 @@ import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import type { ImportBatch } from "@/store/records/stock";
 import { openingWithout, PAID_BEFORE_IMPORT } from "@/store/stock/importUndo";
-import { type Asking, firstOf, quoted } from "../questions";
+import { type Asking, quoted } from "../questions";
 import { asCode, normName, withoutZeros } from "../rows/cells";
 import { refuse, remark } from "../rows/listRows";
 import type { ParsedBill } from "../rows/records";

@@ -1,9 +1,9 @@
-import { joined } from "@/base/dotted";
+import { firstOf, joined } from "@/base/dotted";
 import { sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import { parseDate } from "@/documents/sheets/values";
 import type { ColumnMap } from "../columns/fields";
-import { type Asking, firstOf, quoted } from "../questions";
+import { type Asking, quoted } from "../questions";
 import { normName } from "../rows/cells";
 import { type ListRow, unreadColumns } from "../rows/listRows";
 import type { ParsedItem, ParsedParty } from "../rows/records";

@@ -1,8 +1,9 @@
+import { firstOf } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import { sumPaid } from "@/store/parties/dues";
 import type { ImportBatch, ImportPart } from "@/store/records/stock";
-import { firstOf, quoted } from "../questions";
+import { quoted } from "../questions";
 import type { ListRow, ReadColumns, RowNote } from "../rows/listRows";
 import { quantityShown, sumShown } from "../rows/records";
 import type { ImportPlan } from "./planImport";

@@ -1,10 +1,10 @@
 import { counted } from "@/base/counted";
-import { joined } from "@/base/dotted";
+import { firstOf, joined } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import { saysTotal } from "../columns/rowKinds";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
-import { type Asking, firstOf, quoted } from "../questions";
+import { type Asking, quoted } from "../questions";
 import { type ListRow, type ReadColumns, remark, type RowNote } from "./listRows";
 import { sumShown } from "./records";
 
