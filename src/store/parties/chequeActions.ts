@@ -7,20 +7,20 @@ import { owingAgain } from "./dues";
 
 export interface ChequeActions {
   /**
-   * Marks a cheque cleared or bounced. The key is its receipt group, or the payment's id when it has none. False when
-   * the cheque is gone or has bounced already.
+   * Marks a cheque cleared or bounced. The key is its receipt group, or the payment's id when it has none or went to a
+   * supplier. False when the cheque is gone or has bounced already.
    */
   setChequeStatus(key: string, status: "cleared" | "bounced", date: string): boolean;
   /** Notes the dates on which payments reached the bank, which clears their cheques. */
   markBanked(matches: { key: string; bankDate: string }[]): void;
 }
 
-type AnyPayment = Pick<Payment, "id" | "amount" | "group" | "bankDate"> & { cheque?: Cheque };
+type AnyPayment = Pick<Payment, "id" | "amount" | "group" | "bankDate"> & { cheque?: Cheque; supplierId?: string };
 
 export const chequeActions = ({ get, set, scheduleSave }: Slice): ChequeActions => ({
   setChequeStatus(key, status, date) {
-    const isMeant = ({ id, group, cheque }: AnyPayment) =>
-      (group || id) === key && cheque !== undefined && cheque.status !== "bounced";
+    const isMeant = ({ id, group, cheque, supplierId }: AnyPayment) =>
+      ((!supplierId && group) || id) === key && cheque !== undefined && cheque.status !== "bounced";
     const marked = <T extends AnyPayment>(payment: T): T => {
       if (!payment.cheque || !isMeant(payment)) return payment;
       const bankDate = payment.bankDate || (status === "cleared" ? date : undefined);

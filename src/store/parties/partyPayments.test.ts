@@ -105,7 +105,14 @@ it("keeps what was collected by hand when the cheque for the other part bounces"
 
 it("bounces a cheque given to a supplier", () => {
   const state = aKhata({ suppliers: [{ id: "mill", name: "Akash Mills" }] });
-  state().addSupplierPayment({ supplierId: "mill", date: "2026-07-18", amount: 900, mode: "cheque", cheque });
+  state().addSupplierPayment({
+    supplierId: "mill",
+    date: "2026-07-18",
+    amount: 900,
+    mode: "cheque",
+    group: "g1",
+    cheque,
+  });
   state().addSupplierPayment({ supplierId: "mill", date: "2026-07-18", amount: 0, mode: "cash" });
   state().setChequeStatus(state().supplierPayments[0].id, "bounced", "2026-07-25");
   expect(state().supplierPayments).toMatchObject([{ cheque: { status: "bounced", on: "2026-07-25" } }]);
