@@ -158,6 +158,12 @@ it.each<[billTo: string, phone: string, party?: string, among?: string]>([
   },
 );
 
+it("stays on credit for whoever is named as the debtor, though he has no limit of his own", () => {
+  const onCredit = { ...sold(bill(), { party: ram }), phone: "9811111111" };
+  for (const debtor of [aParty({ id: "other", name: "Ram Traders" }), undefined])
+    expect(sold(onCredit, answeredBy(onCredit, debtor)).pay).toBe("credit");
+});
+
 it.each([
   ["a party without a phone, whose first one it is", jai, "9811111111", "jai"],
   ["a party without a phone, which has that of another one", jai, "9800000147", undefined],

@@ -166,7 +166,7 @@ export function soldTo<Bill extends SoldBill>(bill: Bill, chosen: Partial<Buyer>
   const usualPay = party?.creditLimit || party?.priceTier || isForBooker ? "credit" : "cash";
   return {
     ...sold,
-    pay: bill.isPayTyped ? bill.pay : usualPay,
+    pay: bill.isPayTyped ? bill.pay : (chosen.pay ?? usualPay),
     ...(isPricedAnew && {
       items: linesAtPricesOf(party, bill.items, goods, order && { order, gifts, isForBooker }),
     }),
@@ -227,8 +227,8 @@ export function whoOwes({ custId, billTo, phone }: NamedBuyer, partiesOf: Books[
 }
 
 /** What the answer of the user changes, a party or none that is known: the khata. On the paper stays what was typed. */
-export function answeredBy({ party, billTo, phone, gstin }: Buyer, debtor?: Contact): Partial<Buyer> {
-  const typed = { billTo, ...(phone && { phone }), ...(gstin && gstin !== party?.gstin && { gstin }) };
+export function answeredBy({ party, billTo, phone, gstin, pay }: Buyer, debtor?: Contact): Partial<Buyer> {
+  const typed = { billTo, pay, ...(phone && { phone }), ...(gstin && gstin !== party?.gstin && { gstin }) };
   if (!debtor) return { ...typed, custId: NEW_CUSTOMER };
   const { id: custId, name } = debtor;
   return nameKey(name) === nameKey(billTo) ? { ...typed, custId, party: debtor } : { billTo, custId };
