@@ -100,6 +100,23 @@ it("bills a counter sale at the price that was paid, whoever the buyer turns out
   expect(await savedBill()).toEqual({ billTo: "Sri Traders", rate: 100, discount: undefined });
 });
 
+it.each([
+  ["the party whose number alone was typed", "9800000147", "9800000147", "Sri Traders", "igst"],
+  ["the party as it is called now", "Sri & Co", undefined, "Sri Traders", "igst"],
+  ["the name that was given with a party's number", "Sunita", "9800000147", "Sunita", "cgst-sgst"],
+])(
+  "makes the invoice of a counter sale out to %s, and adds nobody",
+  async (_, customer, custPhone, billTo, taxType) => {
+    const party = { ...sri, phone: "9800000147", gstin: "29AABCS1429B1ZB" };
+    useBiz.setState({ contacts: [party], sales: [{ ...counterSale, customer, custPhone, custId: sri.id }] });
+    await page.getByRole("button", { name: /^INV-/ }).click();
+    await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
+    await savedBill();
+    expect(useBiz.getState().invoices).toMatchObject([{ billTo, billPhone: party.phone, taxType }]);
+    expect(useBiz.getState().contacts).toEqual([party]);
+  },
+);
+
 it("says that a changed price on the invoice of a sale changes nothing in the khata", async () => {
   await page.getByRole("button", { name: /^INV-/ }).click();
   await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");

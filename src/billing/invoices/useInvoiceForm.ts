@@ -134,12 +134,13 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
   const convert = (saleId: string) => {
     const sale = sales.find((each) => each.id === saleId);
     if (!sale) return setDraft(withoutSale(draft, sales.find((each) => each.id === draft.saleId)?.date));
-    const buyer = {
-      billTo: isNobody(sale.customer) ? "" : sale.customer,
-      phone: sale.custPhone ?? "",
-      // Of a sale that was paid nobody had to tell.
-      custId: sale.mode === "credit" ? sale.custId : undefined,
-    };
+    const { customer, custPhone: phone = "", custId } = sale;
+    const billTo = isNobody(customer) ? "" : customer;
+    // A name that came with a number may be somebody else's at that number.
+    const party = phone && billTo && billTo !== phone ? undefined : contacts.find(({ id }) => id === custId);
+    // Of a sale that was paid nobody had to tell.
+    const typed = { billTo, phone, custId: sale.mode === "credit" ? custId : undefined };
+    const buyer = party ? { party, phone: party.phone || phone } : typed;
     const open = soldTo({ ...withoutOrder(draft), saleId }, buyer, goods);
     setDraft({
       ...soldToTyped(open, partiesOf, goods),
