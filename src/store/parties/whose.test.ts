@@ -15,7 +15,7 @@ const books = createBooks(() => ({ ...EMPTY_STATE, contacts }));
 it.each<[Named, phone: string, mark: string]>([
   // He has a new number since, which another one's old bill may show.
   [{ custId: "a", customer: "Gupta", custPhone: "9800000009" }, "9800000001", "9800000001"],
-  [{ custId: "b", customer: "Gupta", custPhone: "9800000001" }, "", "Station Road"],
+  [{ custId: "b", customer: "Gupta", custPhone: "9800000001" }, "9800000001", "Station Road"],
   [{ custId: "c", customer: "Sharma Exports" }, "9800000003", ""],
   [{ custId: "c", customer: "Gupta" }, "9800000003", "9800000003"],
   [{ custId: "gone", customer: "Gupta", custPhone: "9800000007" }, "9800000007", "9800000007"],
