@@ -26,11 +26,11 @@ it("offers no return on the invoice of a jewellery bill, and asks before the bil
   expect(useBiz.getState()).toMatchObject({ invoices: [], jewellerySales: [{ invoiceId: invoice.id }] });
 });
 
-it("tells whose an invoice is where two parties have the name, and sends it to his present number", async () => {
+it("tells whose an invoice is where two parties have the name, and sends it to the number typed on it", async () => {
   const contacts = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Gupta", phone }));
   const invoice = anInvoice({ custId: "9800000002", billTo: "Gupta", billPhone: "9800000001" });
   useBiz.setState({ contacts, invoices: [invoice], jewellerySales: [] });
   draw(<InvoiceList />);
   await expect.element(page.getByRole("heading", { name: "Gupta · 9800000002" })).toBeVisible();
-  expect(invoiceShare(invoice).textHref).toContain("/919800000002?");
+  expect(invoiceShare(invoice).textHref).toContain("/919800000001?");
 });

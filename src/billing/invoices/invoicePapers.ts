@@ -40,8 +40,8 @@ async function buildPdf(invoice: Invoice): Promise<File> {
   return buildInvoicePDF(...paperOf(invoice));
 }
 
-/** Where the buyer is reached today. One who is kept without a number gets his bill at the one that was typed for it. */
-const phoneFor = (invoice: Invoice) => phoneOf(useBiz.books, billedTo(invoice)) || invoice.billPhone;
+/** Where the buyer gets his bill: at the number that was typed for it, else where he is reached today. */
+const phoneFor = (invoice: Invoice) => invoice.billPhone || phoneOf(useBiz.books, billedTo(invoice));
 
 /** Sends the PDF of an invoice to its buyer; when that fails, the message alone. */
 export const sendInvoicePdf = (invoice: Invoice): Promise<void> =>

@@ -35,7 +35,7 @@ export const shareJewelleryBill = (sale: JewellerySale): Promise<void> =>
   sendPdf(
     () => jewelleryPdf(sale),
     shareText(sale, setting(sale).seller),
-    phoneOf(useBiz.books, sale) || sale.custPhone,
+    sale.custPhone || phoneOf(useBiz.books, sale),
   );
 
 function shareText(sale: JewellerySale, seller: Business): string {
