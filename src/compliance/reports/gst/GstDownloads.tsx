@@ -56,7 +56,7 @@ export function GstDownloads({ period, summary, checked, onChecked }: GstDownloa
     const books = useBiz.getState();
     const { invoices, notes, counter } = summary;
     const purchases = purchasesOf(books, period);
-    const xml = tallyXml(invoices, notes, books.business, purchases, counter, useBiz.books);
+    const xml = tallyXml(invoices, notes, books.business, purchases, counter);
     platform.files.download(`tally-${start}-to-${end}.xml`, xml, "application/xml");
     const counts = tallyCounts(invoices, notes, purchases, counter);
     const next = seesPurchases

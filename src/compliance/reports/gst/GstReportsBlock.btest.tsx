@@ -1,7 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { platform, useBiz } from "@/store/useBiz";
-import { anInvoice } from "@/test/builders";
+import { anInvoice, aParty } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { PUNE_SELLER, SOAP } from "@/test/taxMonth";
 import { GstReportsBlock } from "./GstReportsBlock";
@@ -43,4 +43,15 @@ it("hands Tally the purchases of a month without sales, with the return of an ea
   draw(<GstReportsBlock period={{ start: "2026-07-01", end: "2026-07-31", label: "July" }} />);
   await page.getByRole("button", { name: "Tally XML" }).click();
   expect(new Set((download.mock.lastCall![1] as string).match(/DN-\w+/g))).toEqual(new Set(["DN-june"]));
+});
+
+it("books a customer in Tally under the name on his bill, also where another one has it", async () => {
+  const contacts = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Gupta", phone }));
+  const invoices = contacts.map(({ id }) => anInvoice({ custId: id, billTo: "Gupta", date: "2026-07-02" }));
+  useBiz.setState({ contacts, invoices, purchaseBills: [], debitNotes: [] });
+  const download = vi.spyOn(platform.files, "download").mockImplementation(() => {});
+  draw(<GstReportsBlock period={{ start: "2026-07-01", end: "2026-07-31", label: "July" }} />);
+  await page.getByRole("button", { name: "Tally XML" }).click();
+  const ledgers = (download.mock.lastCall![1] as string).match(/<PARTYLEDGERNAME>[^<]*/g);
+  expect(ledgers).toEqual(["<PARTYLEDGERNAME>Gupta", "<PARTYLEDGERNAME>Gupta"]);
 });

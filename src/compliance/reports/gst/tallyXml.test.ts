@@ -1,10 +1,8 @@
 import { expect, it } from "vitest";
 import { indexById } from "@/base/lists";
-import { createBooks } from "@/store/books/createBooks";
 import { createBiz } from "@/store/createBiz";
 import { indexInvoices } from "@/store/gst/profit";
-import { EMPTY_STATE } from "@/store/records/document";
-import { aCreditNote, anInvoice, anItem, aParty } from "@/test/builders";
+import { aCreditNote, anInvoice, anItem } from "@/test/builders";
 import { vouchersIn } from "@/test/tallyVouchers";
 import { PUNE_BUYER, PUNE_SELLER, SOAP, SURAT_BUYER, taxMonth } from "@/test/taxMonth";
 import { createTestPlatform } from "@/test/testPlatform";
@@ -45,19 +43,6 @@ it("books a month's sales and returns, the tax of the counter taken out of its p
     "Credit Note CN-0002 (Against INV-0002): Meena Shah 11800.00, Sales -10000.00, IGST -1800.00",
     "Credit Note CN-0003: Cash Sales 236.00, Sales -200.00, CGST -18.00, SGST -18.00",
   ]);
-});
-
-it("books two customers of one name in two ledgers, of which the older one keeps the name", () => {
-  const contacts = [
-    aParty({ id: "new", name: "Gupta", phone: "9800000002", createdDate: "2026-07-01" }),
-    aParty({ id: "old", name: "Gupta", phone: "9800000001", createdDate: "2026-04-01" }),
-  ];
-  const books = createBooks(() => ({ ...EMPTY_STATE, contacts }));
-  const invoices = ["new", "old"].map((custId) => anInvoice({ custId, billTo: "Gupta" }));
-  const ledgers = vouchersIn(tallyXml(invoices, [], PUNE_SELLER, {}, [], books)).map(
-    (voucher) => voucher.split(" -")[0],
-  );
-  expect(ledgers).toEqual(["Sales INV-0001: Gupta (9800000002)", "Sales INV-0001: Gupta"]);
 });
 
 it("names the freight of a bill also when only its invoice was deleted", () => {

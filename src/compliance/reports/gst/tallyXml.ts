@@ -1,11 +1,9 @@
 import { cleanGstin } from "@/base/gstin";
-import { byText, indexById } from "@/base/lists";
+import { indexById } from "@/base/lists";
 import { writable, xmlText } from "@/documents/xlsx/xml";
 import { invoiceTotals } from "@/store/gst/gst";
 import { noteWorth } from "@/store/parties/dues";
-import { type Named, nameKey, partiesIn } from "@/store/parties/matching";
-import { billedTo } from "@/store/parties/owners";
-import { markOf } from "@/store/parties/whose";
+import { nameKey } from "@/store/parties/matching";
 import type { Business } from "@/store/records/business";
 import type { BusinessDocument } from "@/store/records/document";
 import type { CreditNote, Invoice } from "@/store/records/sales";
@@ -43,8 +41,6 @@ export function purchasesOf(
 
 /** A return that comes without what its lines count for is booked as it was written. */
 type TallyNote = CreditNote & Partial<Pick<FiledNote, "lines">>;
-/** Tells whose a document is. */
-type Register = Parameters<typeof markOf>[0];
 type Seller = Pick<Business, "gstin" | "legalName" | "name">;
 
 /** The ledgers of one side of the books. */
@@ -65,9 +61,8 @@ export function tallyXml(
   business: Seller,
   purchases: TallyPurchases = {},
   counter: readonly CounterBill[] = [],
-  register: Register = { partiesOf: partiesIn([]) },
 ): string {
-  const sold = salesVouchers(invoices, creditNotes, counter, (buyer) => tallyCustomerName(buyer, register));
+  const sold = salesVouchers(invoices, creditNotes, counter);
   const customers = new Map<string, string>();
   for (const { party, gstin } of sold) customers.set(party, customers.get(party) || gstin);
   const taken = new Set([...customers.keys()].map(nameKey));
@@ -106,7 +101,6 @@ function salesVouchers(
   invoices: readonly Invoice[],
   creditNotes: readonly TallyNote[],
   counter: readonly CounterBill[],
-  ledgerOf: (buyer: Named) => string,
 ): Voucher[] {
   const numbers = new Map<string | undefined, string>(invoices.map(({ id, no }) => [id, no]));
   const sale = (invoice: Invoice): Voucher => {
@@ -115,7 +109,7 @@ function salesVouchers(
       type: "Sales",
       date: invoice.date,
       no: invoice.no,
-      party: ledgerOf(billedTo(invoice)),
+      party: tallyPartyName(invoice.billTo),
       gstin: invoiceGstin(invoice),
       narration: invoice.note ?? "",
       total: totals.grandTotal,
@@ -126,7 +120,7 @@ function salesVouchers(
     type: "Sales",
     date: sale.date,
     no: receiptNo(sale),
-    party: ledgerOf(sale),
+    party: tallyPartyName(sale.customer),
     gstin: "",
     narration: sale.note ?? "",
     total: sale.amount,
@@ -136,7 +130,7 @@ function salesVouchers(
     type: "Credit Note",
     date: note.date,
     no: note.no,
-    party: ledgerOf(note),
+    party: tallyPartyName(note.customer),
     gstin: cleanGstin(note.custGstin ?? ""),
     narration: narrationOf(numbers.get(note.invoiceId), note.reason),
     total: noteWorth(note),
@@ -206,18 +200,7 @@ const ledgerEntries = ({ goods, taxPrefix }: typeof SALES, totals: PurchaseTaxTo
   ...TAXES.map(([tax, field]): LedgerEntry => [taxPrefix + tax, totals[field]]),
 ];
 
-/**
- * Tally keeps one ledger of a name. Of several parties with one name the oldest has it, as in the months before there were
- * others, and these have their phone or place with it.
- */
-function tallyCustomerName(buyer: Named, register: Register): string {
-  const name = writable(buyer.customer ?? "").trim() || "Cash Sales";
-  const [first] = register
-    .partiesOf({ customer: buyer.customer })
-    .sort((a, b) => byText(a.createdDate ?? "", b.createdDate ?? "") || byText(a.id, b.id));
-  const ownId = register.partiesOf(buyer).at(0)?.id ?? buyer.custId;
-  return !first || first.id === ownId ? name : `${name} (${writable(markOf(register, buyer)) || "another"})`;
-}
+const tallyPartyName = (name = "") => writable(name).trim() || "Cash Sales";
 
 /** Tally keeps one ledger of a name, whatever its capitals, so a supplier who also buys gets a second one. */
 function tallySupplierName(name: string | undefined, customers: ReadonlySet<string>): string {
