@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { todayISO } from "@/base/dates";
+import { unsavedIn } from "@/kit/Unsaved";
 import { handlerOf } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
 import { anItem } from "@/test/builders";
@@ -95,6 +96,20 @@ it("leaves a typed amount in its supplier's khata alone, until it has been paid"
   await openKhata(/Kesar Mills.*To pay ₹4,300/);
   await expect.element(field("Amount paid to supplier")).toHaveValue("");
   reachDisk();
+});
+
+it("pays by cheque with Enter in any field, and names the supplier whose payment waits", async () => {
+  draw(<PurchasesScreen />);
+  await openKhata(/Kesar Mills/);
+  await field("Amount paid to supplier").fill("700");
+  await field("Paid by").selectOptions("cheque");
+  expect(unsavedIn()).toBe("Discard this payment to Kesar Mills?");
+  await field("Cheque number").fill("004512");
+  await userEvent.keyboard("{Enter}");
+  await expect
+    .poll(() => useBiz.getState().supplierPayments)
+    .toMatchObject([{ amount: 700, cheque: { no: "004512" } }]);
+  await expect.poll(() => unsavedIn()).toBeUndefined();
 });
 
 it("stores a GSTIN when it is whole, emptied or left", async () => {

@@ -41,10 +41,11 @@ export function PurchasesScreen() {
   useShortcut("purchase.new", openForm);
 
   const [supplierId, setSupplierId] = useState("");
-  const supplier = useBiz((state) => state.suppliers.find(({ id }) => id === supplierId));
+  const suppliers = useBiz((state) => state.suppliers);
+  const supplier = suppliers.find(({ id }) => id === supplierId);
   // What is typed and not paid waits in that supplier's khata until it is opened again.
   const [payments, setPayments] = useState<Partial<Record<string, PaymentEntry>>>({});
-  const unpaid = Object.fromEntries(Object.entries(payments).map(([id, payment]) => [id, payment?.amount]));
+  const unpaid = suppliers.filter(({ id }) => payments[id]?.amount !== undefined).map(({ name }) => name);
 
   const tabs = new Map([
     ["Bills", <BillList key="bills" onNew={openForm} />],
@@ -73,7 +74,7 @@ export function PurchasesScreen() {
         />
       </ListTools>
       {tabs.get(tab)}
-      <Unsaved draft={unpaid} question="Discard this payment?" />
+      <Unsaved draft={unpaid} question={`Discard this payment to ${unpaid.join(", ")}?`} />
       {newBill && (
         <PurchaseForm start={newBill} habits={habits} onHabits={setHabits} onClose={() => setNewBill(undefined)} />
       )}

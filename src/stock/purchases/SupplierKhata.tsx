@@ -4,6 +4,7 @@ import { uid } from "@/base/ids";
 import { ChequeFields } from "@/billing/shared/ChequeFields";
 import { PAY_MODE_OPTIONS } from "@/billing/shared/payModes";
 import { Btn } from "@/kit/Btn";
+import { Form } from "@/kit/Form";
 import { KhataTable } from "@/kit/KhataTable";
 import { Modal } from "@/kit/Modal";
 import { WarnNote } from "@/kit/Note";
@@ -82,7 +83,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
           hidesBalance={!seesCosts}
           empty={seesCosts ? undefined : "Only the owner sees earlier entries."}
         />
-        <div className="grid gap-3">
+        <Form className="grid flex-none gap-3" onSave={pay}>
           <div className="grid grid-cols-[minmax(0,1fr)_auto_auto] gap-2">
             <span className="relative flex items-center">
               <span className="muted pointer-events-none absolute start-3">₹</span>
@@ -94,7 +95,6 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
                 placeholder="Pay supplier"
                 value={payment.amount}
                 onChange={(amount) => patch({ amount })}
-                onKeyDown={({ key }) => key === "Enter" && pay()}
               />
             </span>
             <Select
@@ -103,7 +103,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
               value={payment.mode}
               onChange={(mode) => patch({ mode })}
             />
-            <Btn className="sm:w-28" disabled={!canRecord(payment)} busy={busy} onClick={pay}>
+            <Btn type="submit" className="sm:w-28" disabled={!canRecord(payment)} busy={busy}>
               {t("pay")}
             </Btn>
             {fault && <p className="error col-span-full">{fault}</p>}
@@ -117,7 +117,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
           )}
           {watched && seesCosts && <WarnNote>{notice194Q(watched)}</WarnNote>}
           <TdsField who="you" value={payment.tds} onChange={(tds) => patch({ tds })} />
-        </div>
+        </Form>
       </div>
     </Modal>
   );
