@@ -79,6 +79,15 @@ it("keeps buyer and mode of a sheet that was closed, saves no wrong figure or da
   await expect.element(page.getByLabelText("Customer")).toHaveValue("");
 });
 
+it("sells 3 where 3 is typed after a tap on the quantity", async () => {
+  open();
+  await startWithSoap();
+  const quantity = page.getByLabelText("Quantity of Soap");
+  await quantity.click();
+  await userEvent.keyboard("3");
+  await expect.element(quantity).toHaveValue("3");
+});
+
 it("warns of udhar above the limit of a party, and lets it pass", async () => {
   open({ contacts: [aParty({ name: "Meena", creditLimit: 239 })], sales: [aSale({ customer: "Meena", amount: 120, mode: "credit" })] }); // prettier-ignore
   await startWithSoap();

@@ -60,6 +60,7 @@ export const SaleLineRow = memo(function SaleLineRow({
           <NumberInput
             label={`Quantity of ${line.name}`.trim()}
             value={line.qty}
+            onFocus={({ target }) => target.select()}
             onChange={(qty) => change({ qty })}
             onBlur={() => typeof line.qty === "number" && change({ qty: qtyOf(line) })}
           />
