@@ -32,11 +32,14 @@ it("leaves the sale to the invoice that another device has made of it", async ()
   expect(useBiz.getState()).toMatchObject({ invoices: [other], sales: [{ invoiceId: other.id }] });
 });
 
-it("says into whose khata a sale goes back that had been billed to another party", async () => {
+it.each([
+  ["a party", { customer: "Asha" }],
+  ["one of two parties of a name", { customer: "Gupta", custId: "agra" }],
+])("says that a sale goes back into the khata of %s, from another party", async (_, beforeInvoice) => {
   const invoice = anInvoice({ id: "i1", saleId: "s1", paidAmount: 300 });
-  const billed = { invoiceId: "i1", beforeInvoice: { customer: "Asha" } };
+  const billed = { invoiceId: "i1", customer: "Gupta", custId: "pune", beforeInvoice };
   useBiz.setState({ invoices: [invoice], sales: [aSale({ id: "s1", mode: "credit", ...billed })], creditNotes: [] });
   draw(<DeleteInvoice invoice={invoice} onClose={vi.fn()} />);
-  const note = "The sale then goes back to the khata of Asha, with the ₹300 received for it.";
+  const note = `The sale then goes back to the khata of ${beforeInvoice.customer}, with the ₹300 received for it.`;
   await expect.element(page.getByRole("dialog")).toHaveTextContent(note);
 });

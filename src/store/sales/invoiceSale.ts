@@ -128,9 +128,10 @@ export function unbilled(sale: Sale, invoice: Invoice): Sale {
 
 /** Says into whose khata a sale goes back without that invoice of it; empty when it stays where it is. */
 export function backToDebtor(sale: Sale, invoice: Invoice, invoices: readonly Invoice[]): string {
-  const debtor = sale.beforeInvoice?.customer;
+  const { customer: debtor, custId } = sale.beforeInvoice ?? {};
+  const isSame = custId ? custId === sale.custId : debtor === sale.customer;
   const isOther = ({ id, saleId }: Invoice) => saleId === sale.id && id !== invoice.id;
-  if (!debtor || debtor === sale.customer || sale.mode !== "credit") return "";
+  if (!debtor || isSame || sale.mode !== "credit") return "";
   if (sale.invoiceId !== invoice.id || invoices.some(isOther)) return "";
   return `The sale then goes back to the khata of ${debtor}${withReceived(invoice)}.`;
 }
