@@ -98,6 +98,17 @@ it.each<[ImportKind, string[], object, object?]>([
     { party: 0, amount: 1, paid: 2 },
   ],
   [
+    "bills",
+    ["Party|Bill Amount|Received|Balance", "Om|1000||1000", "Ram|90||90", "Om|500|100|1400"],
+    { party: 0, amount: 1, paid: 2 },
+  ],
+  // An advance that is partly used, a balance without its paise, and a total.
+  [
+    "bills",
+    ["Party|Bill Amount|Balance", "Om|42000|2000", "Sri|-2500|-500", "Ram|699.60|700", "Total||2200"],
+    { party: 0, bill: 1, amount: 2 },
+  ],
+  [
     "items",
     [
       "Navrangi Traders",

@@ -1,3 +1,4 @@
+import { roundPaise } from "@/base/money";
 import type { Cells, Grid, NamedSheet } from "@/documents/sheets/grid";
 import { parseDate, parseNum } from "@/documents/sheets/values";
 import { normPhone } from "../rows/cells";
@@ -142,11 +143,16 @@ function withToldByCells(found: ColumnMap, rows: Grid, kind: ImportKind, isBare:
   return map;
 }
 
-/** No bill has more left than it had. Where a row says so, that is the balance of the party, and the bill's own amount counts. */
+/** Where a bill's balance is its own amount on top of another balance, they run on, and the bills' own amounts count. */
 function withOwnAmounts(map: ColumnMap, rows: Grid, headings: readonly string[]): ColumnMap {
   const { amount, bill, ...others } = map;
   if (amount === undefined || bill === undefined) return map;
-  const figure = (cells: Cells, column: number) => parseNum(cells[column] ?? "").n ?? 0;
-  if (!rows.some((cells) => figure(cells, amount) > figure(cells, bill))) return map;
-  return { ...others, ...matchColumns(headings.with(amount, ""), "bills") };
+  const own: ColumnMap = { ...others, ...matchColumns(headings.with(amount, ""), "bills") };
+  const figure = (cells: Cells, column = -1) => parseNum(cells[column] ?? "").n ?? 0;
+  const balances = new Set(rows.map((cells) => figure(cells, amount)).filter((balance) => balance > 0));
+  const runsOn = rows.some((cells) => {
+    const [balance, added] = [figure(cells, amount), figure(cells, bill) - figure(cells, own.paid)];
+    return balance > 0 && added !== 0 && balances.has(roundPaise(balance - added));
+  });
+  return runsOn ? own : map;
 }
