@@ -178,7 +178,19 @@ it("bills of a new customer are in one khata, though only some have his phone", 
   const { bringIn, dues } = testShop({});
   const rows = ["Ram,9800000147,500", "Ram,,200", "Ram,9800000258,90", "Shri Ram,9800000147,10"];
   expect(bringIn("bills", ["Party,Mobile,Amount", ...rows].join("\n")).newParties).toBe(2);
-  expect(dues()).toEqual([["Ram", 90], ["Ram", 710]]); // prettier-ignore
+  expect(dues()).toEqual([["Shri Ram", 10], ["Ram", 790]]); // prettier-ignore
+});
+
+it("bills of several names with one phone are in one khata only if the user says so", () => {
+  const duesAfter = (pick: string) => {
+    const { bringIn, dues } = testShop({ contacts: [aParty({ name: "Amit", phone: "9800000147" })] });
+    const rows = ["Amit Kumar,9800000147,500", "Ram,9999999999,200", "Om,9999999999,90"];
+    const { open } = bringIn("bills", ["Party,Mobile,Amount", ...rows].join("\n"), [pick]);
+    expect(open).toEqual([]);
+    return dues().join();
+  };
+  expect(duesAfter("They are not the same")).toBe("Om,90,Ram,200,Amit Kumar,500,Amit,0");
+  expect(duesAfter("“Amit Kumar” is “Amit”")).toBe("Om,90,Ram,200,Amit,500");
 });
 
 it("a party may stand above its bills in the column of their numbers, if the user picks that for both", () => {

@@ -15,9 +15,10 @@ import { asCode, normName, withoutZeros } from "../rows/cells";
 import { refuse, remark } from "../rows/listRows";
 import type { ParsedBill } from "../rows/records";
 import { billNumbers, oldBillNote, type Shop } from "../shop";
+import { matchRecords } from "./matchRecords";
+import { namesakes, withoutOthersCodes } from "./otherNames";
 import type { Planning } from "./planImport";
-import { namesakes } from "./otherNames";
-import { newCustomer } from "./planParties";
+import { newCustomer, withOwnPhones } from "./planParties";
 
 export interface PlannedBills extends Pick<ImportBatch, "sales" | "contacts"> {
   /** The row of each sale. */
@@ -31,7 +32,7 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
   const findKnown = billsIn(shop, read, today);
   const seen = new Set<string>();
   let inBooks = 0;
-  const bills = read.filter((bill) => {
+  const added = withOwnPhones(read, notes).filter((bill) => {
     const { name, amount, billNo, date, paid } = bill;
     if (amount < 0) refuse(notes, bill, "Advance / credit balance left out", -amount);
     else if (amount === 0) refuse(notes, bill, "No pending amount");
@@ -49,6 +50,8 @@ export function planBills(read: readonly ParsedBill[], { shop, today, asking, no
     }
     return false;
   });
+  const holders = matchRecords(added, shop.contacts, ({ phone }) => [phoneKey(phone)].filter(Boolean));
+  const bills = withoutOthersCodes(added, holders, "phone", asking);
 
   const ownerOf = owners(bills, shop, today, asking);
   const billed = new Map<Contact, number>();

@@ -17,7 +17,7 @@ const ADVANCES = {
 };
 
 /** Bills belong to whoever has their number, so no two parties may have it. */
-function withOwnPhones(parties: readonly ParsedParty[], notes: RowNote[]): ParsedParty[] {
+export function withOwnPhones<Rec extends ParsedParty>(parties: readonly Rec[], notes: RowNote[]): Rec[] {
   const shared = sharedKeys(
     parties.map(({ name }) => name),
     parties.map(({ phone }) => (phone ? [phone] : [])),
