@@ -109,6 +109,15 @@ it.each(["Total,,", ",Grand Total,", "Total for April,,"])(
   },
 );
 
+it.each([
+  ["Ram,1,500\n,2,200\nOm,3,90", [], "Om,90,Ram,700"],
+  ["Ram,1,500\nRam,2,200\n,3,90", ["No name, skipped: row 4."], "Ram,700"],
+])("a bill without a name is one of the party above unless each row has its name: %s", (rows, losses, expected) => {
+  const { bringIn, dues } = testShop({});
+  expect(bringIn("bills", `Party,Bill no,Amount\n${rows}`).losses).toEqual(losses);
+  expect(dues().join()).toBe(expected);
+});
+
 it("bills without a number are known by their day, since many owe the same each month", () => {
   const { bringIn, dues } = testShop({});
   const april = "Party,Date,Amount\nRam,1-4-2026,5000";

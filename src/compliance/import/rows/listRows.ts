@@ -82,6 +82,11 @@ export function listRows(
     [map.billNo, map.date].some((column) => column !== nameAt && cells[column ?? -1] && !saysTotal(cells[column!]));
   // The party of a bill may stand above it in the column of the numbers.
   const nameIn = (cells: Cells) => (map.billNo === nameAt && isBill(cells) ? "" : (cells[nameAt] ?? ""));
+  const billedTo = (cells: Cells = []) => isBill(cells) && nameIn(cells);
+  // Where two bills in a row name the same party, each row has its name.
+  const hasPartyAbove =
+    kind === "bills" &&
+    !below.some(([, cells], at) => billedTo(cells) && billedTo(cells) === billedTo(below[at + 1]?.[1]));
   const rows: ListRow[] = [];
   let section = "";
   let party = "";
@@ -99,13 +104,13 @@ export function listRows(
       remark(notes, row, `${quoted(name)} taken for the title of the rows below it, skipped`);
       continue;
     }
-    if (kind === "bills" && name) {
+    if (hasPartyAbove && name) {
       party = name;
       const next = below[place + 1]?.[1] ?? [];
       // The party stands above its bills, with their sum.
       if (!isBill(cells) && !nameIn(next) && isBill(next)) continue;
     }
-    const isOfParty = kind === "bills" && !name && party !== "" && isBill(cells);
+    const isOfParty = !name && party !== "" && isBill(cells);
     if (isOfParty) remark(notes, row, `No name, taken for a bill of ${quoted(party)} above`);
     const told = section ? [...cells, ...Array<string>(sectionAt - cells.length).fill(""), section] : cells;
     rows.push({ ...row, name: isOfParty ? party : name, cells: told });
