@@ -22,6 +22,9 @@ export function listsOf(document: BusinessDocument) {
 export const owedTo = (supplier: Supplier, { books }: Shop) =>
   Math.max(0, books.supplierLedger(supplier).at(-1)?.balance ?? 0);
 
+/** The name that the buyer of a bill has today. It may have changed, or he may be one with another customer. */
+export const buyerToday = (sale: Sale, { books }: Shop) => books.partiesOf(sale).at(0)?.name ?? sale.customer;
+
 /** The note of a bill that was brought in from a file. */
 export const oldBillNote = (billNo?: string) => (billNo ? `Old bill ${billNo}` : "Old bill");
 

@@ -77,7 +77,7 @@ it.each<[ImportKind, string[]]>([
     [
       "Party name,Mobile,Bill no,Bill date,Pending amount",
       "Sri Traders,9800000147,INV-0007,17-07-2026,1000.5",
-      "Sri Traders,,,17-07-2026,50",
+      "Sri Traders,9800000147,,17-07-2026,50",
       'Walk-in,,"by\nhand",17-07-2026,7',
     ],
   ],
@@ -98,6 +98,20 @@ describe.each(IMPORT_KINDS)("the list of $label, imported back,", ({ value: kind
     expect(bringIn(kind, file)).toMatchObject({ added: 0, updated: rows.length - 1, notes: [] });
     expect(figures()).toEqual(before);
   });
+});
+
+it("the unpaid bills of a renamed customer, taken in here or elsewhere, are owed once", () => {
+  const before = "Party,Bill no,Date,Amount\nRam,7,2026-11-01,500";
+  const { biz, shop, bringIn, dues } = testShop({});
+  bringIn("bills", before);
+  biz.getState().crmUpdate("contacts", shop().contacts[0].id, { name: "Ram & Sons", phone: "9800000147" });
+  const listed = (kind: ImportKind) => listCsv(exportRows(exportListOf(kind, shop())));
+  for (const file of [before, listed("bills")]) expect(bringIn("bills", file)).toMatchObject({ added: 0, updated: 1 });
+
+  const elsewhere = testShop({});
+  elsewhere.bringIn("parties", listed("parties"));
+  elsewhere.bringIn("bills", listed("bills"));
+  expect([dues(), elsewhere.dues()]).toEqual([[["Ram & Sons", 500]], [["Ram & Sons", 500]]]);
 });
 
 describe("the Tally masters", () => {

@@ -1,11 +1,12 @@
 import { APP_SLUG } from "@/base/config";
 import { cellText } from "@/base/csv";
 import { saleBalance } from "@/store/parties/dues";
+import { phoneOf } from "@/store/parties/whose";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import type { ImportKind } from "../columns/fields";
-import { billNumbers, owedTo, type Shop } from "../shop";
+import { billNumbers, buyerToday, owedTo, type Shop } from "../shop";
 
 /** An unpaid bill with what is left of it. */
 export interface OpenBill {
@@ -48,8 +49,8 @@ export function exportListOf(kind: ImportKind, shop: Shop): ExportList {
     case "bills": {
       const numberOf = billNumbers(shop);
       const billOf = (sale: Sale) => ({
-        party: sale.customer,
-        phone: sale.custPhone,
+        party: buyerToday(sale, shop),
+        phone: phoneOf(books, sale),
         billNo: numberOf(sale),
         date: sale.date,
         amount: saleBalance(sale),

@@ -14,7 +14,7 @@ import { type Asking, quoted } from "../questions";
 import { asCode, normName, withoutZeros } from "../rows/cells";
 import { refuse, remark } from "../rows/listRows";
 import type { ParsedBill } from "../rows/records";
-import { billNumbers, oldBillNote, type Shop } from "../shop";
+import { billNumbers, buyerToday, oldBillNote, type Shop } from "../shop";
 import { matchRecords } from "./matchRecords";
 import { namesakes, withoutOthersCodes } from "./otherNames";
 import type { Planning } from "./planImport";
@@ -177,7 +177,10 @@ function billsIn(
       : [...imported, `open|${sale.date}|${saleBalance(sale)}`];
   }
   const parties = new Set(read.map(({ name }) => partyKey(name)));
-  const held = [...groupBy(shop.sales, (sale) => sale.customer)].flatMap(([name, sales]) => {
+  const nameToday = (sale: Sale) => buyerToday(sale, shop);
+  const renamed = shop.sales.filter((sale) => nameToday(sale) !== sale.customer);
+  const named = [...groupBy(shop.sales, (sale) => sale.customer), ...groupBy(renamed, nameToday)];
+  const held = named.flatMap(([name, sales]) => {
     const key = partyKey(name);
     const theirs = parties.has(key) ? sales : [];
     return theirs.flatMap((sale) => marksOf(sale).map((mark) => ({ mark: `${key}|${mark}`, sale })));
