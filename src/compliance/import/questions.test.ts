@@ -149,6 +149,17 @@ describe("rows of several kinds", () => {
     expect(lines.map(({ name }) => name).join(", ")).toBe(names);
   });
 
+  it.each([
+    ["You Gave", "You Got"],
+    ["Get", "Give"],
+    ["Collect", "Pay"],
+    ["Receive", "Pay"],
+  ])("are those to %s and those to %s", (due, advance) => {
+    const file = `Name,Amount,Type\nRaju,450,${due}\nSalim,200,${advance}`;
+    const options = [`${due}: 1 row, ₹450`, `${advance}: 1 row, ₹200`];
+    expect(asked("parties", file)).toEqual([["Which rows come in?", ...options]]);
+  });
+
   it.each<[ImportKind, string]>([
     ["parties", "Name,Balance,Side\nRaju,450,Dr\nSalim,200,Cr"],
     ["parties", "Name,Opening,Side,Closing,Side\nRaju,10,Cr,450,Dr\nSalim,20,Dr,200,Cr"],

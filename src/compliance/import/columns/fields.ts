@@ -40,9 +40,9 @@ const PHONE =
 const GSTIN = "gstin | GSTIN | gstin, gstin uin, gst no, gst number, gstin no, party gstin, gst in";
 const ADDRESS = "address | Address | address, billing address, address 1, city, area, village, station";
 const DEBIT =
-  "debit | Debit | closing dr, closing debit, debit, dr, dr amount, debit amount, you gave, gave, opening dr";
+  "debit | Debit | closing dr, closing debit, debit, dr, dr amount, debit amount, you gave, gave, you ll get, opening dr";
 const CREDIT =
-  "credit | Credit | closing cr, closing credit, credit, cr, cr amount, credit amount, you got, got, opening cr";
+  "credit | Credit | closing cr, closing credit, credit, cr, cr amount, credit amount, you got, got, you ll give, opening cr";
 /** What is left today comes before what was left at the start, and the sum of all dues before a part of them. */
 const BALANCE =
   "closing balance, current balance, new balance, new due, total due, total outstanding, total balance, net due, net balance, net payable, balance, outstanding, amount due, due amount, receivable, payable, pending amount, pending, due, closing, opening balance, op balance, total amount, total, amount";

@@ -64,8 +64,9 @@ export function matchColumns(headings: readonly string[], kind: ImportKind): Col
 /** Leaves out the columns that another one has in it already. */
 function withoutParts(map: ColumnMap, named: readonly string[][]): ColumnMap {
   const { debit, credit, balance, amount, bill, paid, ...others } = map;
-  const isClosing = named[debit ?? credit ?? -1]?.includes("closing");
-  const isTotal = balance !== undefined && !isClosing;
+  // "You'll get" is what is left today, too.
+  const areClosing = named[debit ?? credit ?? -1]?.some((word) => word === "closing" || word === "ll");
+  const isTotal = balance !== undefined && !areClosing;
   const parts: ColumnMap = {
     ...others,
     ...(isTotal ? { balance } : { debit, credit }),

@@ -2,10 +2,10 @@ import { wordsOf } from "./words";
 
 /** Words that say what kind of row or of amount one is, in the words of `words.ts`. */
 const KINDS = {
-  due: "due, pending, open, overdue, outstanding, receivable, balance, udhar, lena, to receive, you ll get, not paid, sent, viewed",
+  due: "due, pending, open, overdue, outstanding, receivable, balance, udhar, lena, to receive, receive, collect, get, you ll get, you gave, not paid, sent, viewed",
   part: "partial, part paid, partly paid, partially paid, part",
   paid: "paid, fully paid, full paid, settled, cleared, clear, closed, received, jama",
-  advance: "advance, adv, excess, payable, dena, to pay, you ll give, advance paid",
+  advance: "advance, adv, excess, payable, dena, to pay, pay, give, you ll give, you got, advance paid",
   customer: "customer, sundry customer, party",
   supplier: "supplier, sundry supplier",
   cash: "cash, nakad",
