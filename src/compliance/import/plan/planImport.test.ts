@@ -151,6 +151,17 @@ describe("items", () => {
     expect([lines.map(({ name }) => name), losses, open]).toEqual([["Tea", "Salt"], [loss], []]);
   });
 
+  it("whose stock names another unit than the column beside it have that, and no price for the other one", () => {
+    const file = "Item,Unit,Rate,Qty\nSaffron,Kg,90000,500 gm\nMaggi,Packet,12,50 pcs\nPens,Pcs,40,5 box";
+    const { batch, losses } = testShop({}).plan("items", file);
+    expect(batch.products.add.map(({ stock, unit, price }) => [stock, unit, price])).toEqual([
+      [500, "g", 0],
+      [50, "packet", 12],
+      [5, "pcs", 40],
+    ]);
+    expect(losses[0]).toBe("A price is for another unit than the stock, left out: “Saffron”.");
+  });
+
   it("whose price is merged over several rows are named", () => {
     const file = "Item,Qty,Rate\nLays,5,9\nLays Green,6,\nKurkure,8,18";
     const { losses, batch } = testShop({}).plan("items", file);

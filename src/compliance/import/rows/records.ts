@@ -92,11 +92,13 @@ export function readItem(row: ListRow, columns: Columns, notes: RowNote[]): Pars
   const figures = { price: figure("price"), cost: figure("cost"), wholesale: figure("wholesale") };
   // "500 gm" is the size of what is sold, and no unit of the stock.
   const named = /\p{Nd}/u.test(cell("unit")) ? undefined : unitOf(cell("unit"));
-  const unit = named ?? stock.unit ?? unitAbove(columns) ?? figures.price.unit ?? figures.cost.unit;
+  // In the cell of the stock, it is one. But pieces are said of anything.
+  const stockUnit = [stock.unit, named].includes("pcs") || stock.unit === named ? undefined : stock.unit;
+  const unit = stockUnit ?? named ?? stock.unit ?? unitAbove(columns) ?? figures.price.unit ?? figures.cost.unit;
   const countedIn = stock.otherUnit ?? unit ?? (cell("unit").toLowerCase() || figures.price.otherUnit);
   /** The price of a kilogram is none of a gram, and 0 is none at all. */
   function priceIn(key: keyof typeof figures): number | undefined {
-    const { n, unit: own, otherUnit = own } = figures[key];
+    const { n, unit: own = stockUnit && named, otherUnit = own } = figures[key];
     const isOther = otherUnit !== undefined && otherUnit !== countedIn;
     if (n && isOther) warn("A price is for another unit than the stock, left out", true);
     return isOther ? undefined : n || undefined;
