@@ -5,6 +5,7 @@ import { normPhone } from "../rows/cells";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, nameColumn } from "./fields";
 import { matchColumns } from "./matchColumns";
 import { detectPreset, type Preset, withOverrides } from "./presets";
+import { saysTotal } from "./rowKinds";
 import { normHeader } from "./words";
 
 /** The heading is looked for among so many rows at the top. */
@@ -121,11 +122,14 @@ function withToldByCells(found: ColumnMap, rows: Grid, kind: ImportKind, isBare:
     if (map[key] === undefined && column !== undefined && !(isOnly && others.length > 0)) map[key] = column;
   };
   const [{ key: nameKey }] = IMPORT_FIELDS[kind];
-  read(
-    nameKey,
-    findAll((text) => /\p{L}{2}/u.test(text) && !parseDate(text)),
-  );
+  const isName = (text: string) => /\p{L}{2}/u.test(text) && !parseDate(text);
+  read(nameKey, findAll(isName));
   if (kind === "items") return map;
+
+  // Without a column of their own, parties stand above their bills, in the first one of date and number.
+  const [first, second] = [map.date ?? -1, map.billNo ?? -1].toSorted((a, b) => a - b);
+  const isAbove = (cells: Cells) => !cells[second] && isName(cells[first] ?? "") && !saysTotal(cells[first]);
+  if (rows.some(isAbove)) read(nameKey, [first]);
 
   if (isBare)
     read(

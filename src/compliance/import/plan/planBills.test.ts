@@ -202,6 +202,15 @@ it("bills of several names with one phone are in one khata only if the user says
   expect(duesAfter("“Amit Kumar” is “Amit”")).toBe("Om,90,Ram,200,Amit,500");
 });
 
+it.each([
+  "Date,Ref. No.,Opening,Pending\nOm,,1900,1400\n1-Apr-26,SB/7,1400,900\n2-Apr-26,SB/8,500,500\nSri,,20,20\n3-Apr-26,SB/9,20,20\n,,1920,1420",
+  "Bill No,Date,Balance\nOm\nSB/7,1-4-2026,900\nSB/8,2-4-2026,500\nSri\nSB/9,3-4-2026,20\nTotal,,1420",
+])("a party that has no column stands above its bills: %s", (file) => {
+  const { bringIn, dues } = testShop({});
+  expect(bringIn("bills", file)).toMatchObject({ added: 3, losses: [], open: [] });
+  expect(dues()).toEqual([["Sri", 20], ["Om", 1400]]); // prettier-ignore
+});
+
 it("a party may stand above its bills in the column of their numbers, if the user picks that for both", () => {
   const grid = [["Bill", "Date", "Due"], ["Om"], ["7", "1-11-2026", "90"], ["8", "2-11-2026", "50"], ["Sri"], ["9", "3-11-2026", "20"]]; // prettier-ignore
   const map = { party: 0, billNo: 0, date: 1, amount: 2 };

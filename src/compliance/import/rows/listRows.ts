@@ -1,4 +1,5 @@
 import type { Cells, SheetCells } from "@/documents/sheets/grid";
+import { parseDate } from "@/documents/sheets/values";
 import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
 import type { HeaderGuess } from "../columns/detectHeader";
 import { MOST_COLUMNS } from "../columns/matchColumns";
@@ -79,9 +80,13 @@ export function listRows(
   const sectionAt = below.reduce((wide, [, cells]) => Math.max(wide, cells.length), width);
   // The total of a register says so below its dates or its numbers.
   const isBill = (cells: Cells) =>
-    [map.billNo, map.date].some((column) => column !== nameAt && cells[column ?? -1] && !saysTotal(cells[column!]));
-  // The party of a bill may stand above it in the column of the numbers.
-  const nameIn = (cells: Cells) => (map.billNo === nameAt && isBill(cells) ? "" : (cells[nameAt] ?? ""));
+    [map.billNo, map.date].some((column) => {
+      const text = cells[column ?? -1] ?? "";
+      return text && (column === nameAt ? parseDate(text) : !saysTotal(text));
+    });
+  // The party of a bill may stand above it in the column of the numbers or the dates.
+  const isAbove = [map.billNo, map.date].includes(nameAt);
+  const nameIn = (cells: Cells) => (isAbove && isBill(cells) ? "" : (cells[nameAt] ?? ""));
   const billedTo = (cells: Cells = []) => isBill(cells) && nameIn(cells);
   // Where two bills in a row name the same party, each row has its name.
   const hasPartyAbove =
