@@ -111,6 +111,7 @@ it.each(["Total,,", ",Grand Total,", "Total for April,,"])(
 
 it.each([
   ["Ram,1,500\n,2,200\nOm,3,90", [], "Om,90,Ram,700"],
+  ["Ram,1,500\n-do-,2,200\n〃,3,90", [], "Ram,790"],
   ["Ram,1,500\nRam,2,200\n,3,90", ["No name, skipped: row 4."], "Ram,700"],
 ])("a bill without a name is one of the party above unless each row has its name: %s", (rows, losses, expected) => {
   const { bringIn, dues } = testShop({});

@@ -5,6 +5,7 @@ import type { HeaderGuess } from "../columns/detectHeader";
 import { MOST_COLUMNS } from "../columns/matchColumns";
 import { kindOfRow, saysTotal } from "../columns/rowKinds";
 import { quoted } from "../questions";
+import { normName } from "./cells";
 
 /** What is said of a row that could not be taken as it stands. */
 export interface RowNote {
@@ -55,6 +56,9 @@ const FIGURES = ["stock", "price", "cost", "mrp", "balance", "debit", "credit", 
 const hasWordForFigure = (cells: Cells, map: ColumnMap) =>
   FIGURES.some((key) => /^\D+$/.test(cells[map[key] ?? -1] ?? ""));
 
+/** "-do-", a ditto mark or a dash. */
+const isNoName = (text: string) => ["", "do"].includes(normName(text));
+
 /** The rows below the heading. The name of a group of customers or suppliers stands in a cell behind each. */
 export function listRows(
   { grid, headerRow, headings, map, kind, hasCommas }: ReadColumns,
@@ -86,7 +90,10 @@ export function listRows(
     });
   // The party of a bill may stand above it in the column of the numbers or the dates.
   const isAbove = [map.billNo, map.date].includes(nameAt);
-  const nameIn = (cells: Cells) => (isAbove && isBill(cells) ? "" : (cells[nameAt] ?? ""));
+  const nameIn = (cells: Cells) => {
+    const name = cells[nameAt] ?? "";
+    return (isAbove && isBill(cells)) || isNoName(name) ? "" : name;
+  };
   const billedTo = (cells: Cells = []) => isBill(cells) && nameIn(cells);
   // Where two bills in a row name the same party, each row has its name.
   const hasPartyAbove =
