@@ -17,7 +17,7 @@ export interface Figure {
   otherUnit?: string;
 }
 
-const SIDE = /(?<![a-z])\(?([cd]r)\.?\)?$/i;
+const SIDE = /^[cd]r(?![a-z])\.?|(?<![a-z])\(?[cd]r\.?\)?$/i;
 const FIGURE = /^(-?(?:\d+(?:\.\d+)?|\.\d+))(?:\s*%|\s*(?:\/|per\b)(?=\s*\p{L}))?\s*([\p{L}\p{M}.]*)$/iu;
 
 /** "20 Bags (500 Kgs)" is counted in bags. */
@@ -30,12 +30,12 @@ const isSizeInWords = (word: string) =>
 /** A comma before one or two last digits: "1.250,50" in the files of many other countries. */
 const DECIMAL_COMMA = /^(-?(?:\d+|\d{1,3}(?:\.\d{3})+)),(\d{1,2})(?![\d,])/;
 
-/** An amount or a quantity as accountants write it: "(1,200)", "500-", "12,500.00 Cr", "40.00(Dr)", "₹ 90", "1200/-", "120 Nos", "40/kg". */
+/** An amount or a quantity as accountants write it: "(1,200)", "500-", "12,500.00 Cr", "40.00(Dr)", "Dr 500", "₹ 90", "1200/-", "120 Nos", "40/kg". */
 export function parseNum(cell: string): Figure {
   const text = latinDigits(cell).trim();
   const inner = text.startsWith("(-)") ? text.slice(3) : /^\((.*)\)$/.exec(text)?.[1];
   const amount = inner ?? text;
-  const side = sideOf(SIDE.exec(amount)?.[1]);
+  const side = sideOf(SIDE.exec(amount)?.[0].replace(/\W/g, ""));
   const plain = amount
     .replace(SIDE, "")
     .replace(SECOND_UNIT, "")
