@@ -60,6 +60,12 @@ describe("rows that may be sums or titles", () => {
   it("are no customers with a phone, be they by chance the sum of their neighbours, or called “Total”", () => {
     expect(asked("parties", "Name,Phone,Due\nRaju,9111111111,500\nOm,9222222222,300\nSri,9333333333,200")).toEqual([]);
     expect(asked("parties", "Name,Phone,Due\nRaju,,500\nTotal Gas,9222222222,300")).toEqual([]);
+    const namesIn = (kind: ImportKind, file: string) =>
+      testShop({})
+        .plan(kind, file)
+        .lines.map(({ name }) => name);
+    expect(namesIn("parties", "Name,Phone,Due\nRaju,,500\nOm,,300\nTotal Gas,9222222222,800")).toContain("Total Gas");
+    expect(namesIn("items", "Item,HSN,Qty\nVim,3402,5\nLux,3401,3\nColgate Total,3306,8")).toContain("Colgate Total");
   });
 
   it("are asked about apart from names that only hold the word", () => {

@@ -5,6 +5,7 @@ import { roundPaise } from "@/base/money";
 import { saysTotal } from "../columns/rowKinds";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
 import { type Asking, quoted } from "../questions";
+import { isNoCode } from "./cells";
 import { type ListRow, type ReadColumns, remark, type RowNote } from "./listRows";
 import { sumShown } from "./records";
 
@@ -24,8 +25,11 @@ interface Figured {
   isOwn: boolean;
 }
 
-const DETAILS = ["phone", "gstin", "email", "sku", "barcode", "hsn", "price", "mrp", "billNo", "date"] as const;
+const OWN = ["phone", "gstin", "email", "sku", "barcode", "hsn"] as const;
+const DETAILS = [...OWN, "price", "mrp", "billNo", "date"] as const;
 const hasDetails = ({ cells }: ListRow, map: ColumnMap) => DETAILS.some((key) => cells[map[key] ?? -1]);
+/** Whoever has a phone or a code is no total, but that may have a date, a price or the number of its bills. */
+const isOwnRecord = ({ cells }: ListRow, map: ColumnMap) => OWN.some((key) => !isNoCode(cells[map[key] ?? -1] ?? ""));
 /** The party of a bill may stand only above it. */
 const isNamedAbove = ({ name, cells }: ListRow) => !cells.includes(name);
 
@@ -75,7 +79,12 @@ interface Found extends Listed {
 }
 
 /** Leaves out what the file calls a total, and what says so and comes out as one. */
-function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number, notes: RowNote[]): Found {
+function withoutTotals(
+  all: readonly ListRow[],
+  figure: (row: ListRow) => number,
+  map: ColumnMap,
+  notes: RowNote[],
+): Found {
   const rows: ListRow[] = [];
   const doubtful: ListRow[] = [];
   let total: number | undefined;
@@ -85,7 +94,7 @@ function withoutTotals(all: readonly ListRow[], figure: (row: ListRow) => number
     const own = figure(row);
     const called = name || cells.find((text) => /\p{L}/u.test(text)) || "";
     const isSum = own !== 0 && [ofAll, ofGroup].includes(own);
-    if (CALLED_TOTAL.test(called) || (isSum && (!name || saysTotal(name)))) {
+    if (CALLED_TOTAL.test(called) || (isSum && (!name || (saysTotal(name) && !isOwnRecord(row, map))))) {
       // Below each group it is that of the group.
       if (!/balance|details/i.test(called)) total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
       ofGroup = 0;
@@ -153,7 +162,8 @@ export function withoutSums(
 ): Listed {
   const figures = new Map(all.map((row) => [row, roundPaise(figureOf(row) ?? 0)]));
   const figure = (row: ListRow) => figures.get(row)!;
-  const { rows, total, doubtful } = withoutGroups(withoutTotals(all, figure, notes), figure, { kind, map, asking });
+  const found = withoutTotals(all, figure, map, notes);
+  const { rows, total, doubtful } = withoutGroups(found, figure, { kind, map, asking });
   const asked = new Set(doubtful.flat());
   const bare = rows.filter((row) => row.cells.filter(Boolean).length === 1 && !asked.has(row));
   const isLeft = new Set(rows);
