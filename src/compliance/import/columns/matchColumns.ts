@@ -21,7 +21,7 @@ const ALIASES = new Map(
       field,
       field.aliases.map((text): Alias => ({
         words: wordsOf(text),
-        wholes: wholesOf(text),
+        wholes: text.endsWith("?") ? [] : wholesOf(text),
         isClear: /.{5}|^(?:mrp|hsn|cost)$/.test(text),
       })),
     ]),

@@ -24,6 +24,13 @@ describe("items of one name", () => {
     ]);
   });
 
+  it("have the stock of the last row that tells one, and the answer says so", () => {
+    const file = "Item,Cost,Qty\nPen,8,5\nPen,9,4\nPen,10,";
+    const { questions, batch } = testShop({}).plan("items", file, ["Only the last row"]);
+    expect(questions[0].options[1].label).toBe("Only the last row counts: “Pen” 4");
+    expect(batch.products.add).toMatchObject([{ stock: 4 }]);
+  });
+
   it("are told apart by sizes that are numbers, and not by those of the rows", () => {
     const file = "No,Item,Waist,Qty\n1,Jeans,30,4\n2,Jeans,32,6\n3,Belt,,9";
     const { lines } = testShop({}).plan("items", file, ["They are different"]);

@@ -140,11 +140,12 @@ export function withRepeats<Rec extends ParsedItem | ParsedParty, Known extends 
     const shown = hasFigures ? `: ${quoted(example[0].name)} ${isItems ? figure : inr(figure)}` : "";
     return { value, label: text + shown };
   };
-  const sum = roundPaise(sumOf(example, figureOf));
+  const figures = example.flatMap((rec) => figureOf(rec) ?? []);
+  const sum = roundPaise(sumOf(figures, (figure) => figure));
   const options = [
     ...(hasFigures ? [say("add", `Add up the ${isItems ? "stock" : "dues"}`, sum)] : []),
-    ...(isItems ? [] : [say("first", "Only the first row counts", figureOf(example[0]))]),
-    say("last", "Only the last row counts", figureOf(example.at(-1)!)),
+    ...(isItems ? [] : [say("first", "Only the first row counts", figures[0])]),
+    say("last", "Only the last row counts", figures.at(-1)),
     ...ways,
   ];
   const [answer] = asking.ask({ text: `In several rows: ${firstOf(open.map(([{ name }]) => quoted(name)))}`, options });
