@@ -86,7 +86,7 @@ it.each<[ImportKind, string[], object, object?]>([
   ["items", ["Maal ka naam|Kharid daam|Bechne ka rate|Bacha hua maal"], { name: 0, cost: 1, price: 2, stock: 3 }],
   ["items", ["Item|Stock In|Stock Out|Low Stock Alert|Stock"], { name: 0, stock: 4, lowAt: 3 }],
   ["items", ["Item|Opening Stock|Opening Value"], { name: 0, stock: 1, value: 2 }],
-  ["items", ["Item|Opening Value|Closing Stock|Closing Stock Value"], { name: 0, stock: 2, value: 3 }],
+  ["items", ["Item|Opening Value|Closing Stock"], { name: 0, stock: 2 }],
   ["parties", ["Name|Party Name|Credit Limit (Rs)"], { name: 1, creditLimit: 2 }],
   ["parties", ["Name|Opening Balance|Debit|Credit|Current Balance"], { name: 0, balance: 4 }],
   ["parties", ["Name|Opening Dr|Opening Cr|Closing Dr|Closing Cr"], { name: 0, debit: 3, credit: 4 }],

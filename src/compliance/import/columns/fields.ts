@@ -51,8 +51,8 @@ const SIDE = "side | Dr / Cr | ";
 
 /**
  * What each kind of list can hold, and the headings that mean it, the surest first, in the words of `words.ts`. The first field
- * is the name; an earlier field wins a column that two could take; "*" stands at those that no list can do without, and "?" at
- * a heading that counts only where nothing else does. A new name of a column goes in here, and nowhere else.
+ * is the name; an earlier field wins a column that two could take; "*" stands at those that no list can do without. A new name
+ * of a column goes in here, and nowhere else.
  */
 const TABLES: Record<ImportKind, string> = {
   items: `
@@ -70,7 +70,7 @@ const TABLES: Record<ImportKind, string> = {
     taxIn | GST in the price | sale price tax, inclusive of tax, tax inclusive, price includes gst, with tax, tax type, gst included
     stock | Stock qty | closing qty, closing stock, closing balance qty, closing quantity, current stock, stock in hand, stock qty, stock quantity, balance qty, balance stock, in stock, bacha stock, bacha, available stock, available qty, physical qty, physical count, qoh, total stock, stock, closing balance, closing, balance, quantity, qty, pcs, nag, opening stock quantity, opening stock, opening qty, op qty, opening balance
     lowAt | Low stock at | minimum stock quantity, minimum stock, min stock, min qty, reorder level, reorder qty, low stock, low stock alert, min stock level, reorder
-    value | Stock value | closing value, closing balance value, stock value, total cost, value, amount, opening value?`,
+    value | Stock value | closing value, closing balance value, stock value, total cost, value, amount`,
   parties: `
     name* | Party name | party name, customer name, ledger name, account name, name of party, party, customer, particulars, name, display name, shop name, shop, dukan, firm name, trade name, contact name, company name, first name
     ${PHONE}

@@ -21,7 +21,7 @@ const ALIASES = new Map(
       field,
       field.aliases.map((text): Alias => ({
         words: wordsOf(text),
-        wholes: text.endsWith("?") ? [] : wholesOf(text),
+        wholes: wholesOf(text),
         isClear: /.{5}|^(?:mrp|hsn|cost)$/.test(text),
       })),
     ]),
@@ -58,6 +58,9 @@ export function matchColumns(headings: readonly string[], kind: ImportKind): Col
         map[field.key] = column;
         free.delete(column);
       }
+  // What goods were worth at the start tells nothing of the number that is left today.
+  if (named[map.stock ?? -1]?.includes("opening"))
+    map.value ??= [...free].find((column) => named[column].join(" ") === "opening value");
   return withoutParts(map, named);
 }
 
