@@ -1,14 +1,12 @@
 import { Plus } from "lucide-react";
-import { useMemo, useRef, useState } from "react";
+import { useMemo, useRef } from "react";
 import { asOptions } from "@/kit/asOptions";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Chip } from "@/kit/Chip";
 import { Form, FormGrid } from "@/kit/Form";
-import { FormField } from "@/kit/Field";
 import { Ledger } from "@/kit/Ledger";
 import { RemoveButton } from "@/kit/RemoveButton";
-import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import type { Drafting } from "@/kit/useDraft";
 import { COMMON_INSTRUCTIONS, FREQUENCY_OPTIONS, MEDICINE_FORMS } from "@/store/clinic/tables";
@@ -33,11 +31,9 @@ export function MedicineBox({ draft, change, field, patient }: Drafting<PadDraft
   const offered = useMemo(() => medicinesNamed(stock, draft.name).slice(0, 4), [stock, draft.name]);
   const name = useRef<HTMLInputElement>(null);
   const isNamed = draft.name.trim() !== "";
-  const [refused, setRefused] = useState<typeof draft>();
 
   function add() {
     if (!isNamed) return;
-    if (!draft.frequency) return setRefused(draft);
     change({ medicines: [...draft.medicines, lineOf(draft)], ...NO_MEDICINE });
     name.current?.focus();
   }
@@ -67,13 +63,7 @@ export function MedicineBox({ draft, change, field, patient }: Drafting<PadDraft
         <FormGrid columns={3}>
           <ListField label="Dosage Form" options={FORMS} {...field("form")} />
           <TextField label="Dose" placeholder="e.g. 1 Tab" {...field("dosage")} />
-          <FormField
-            label="Frequency"
-            className="span-long"
-            error={refused === draft && "Choose how often it is taken."}
-          >
-            <Select options={FREQUENCIES} {...field("frequency")} />
-          </FormField>
+          <ListField label="Frequency" className="span-long" options={FREQUENCIES} {...field("frequency")} />
           <TextField label="Duration" className="span-long" placeholder="e.g. 5 days" {...field("duration")} />
           <ListField
             label="Food / Timing Instruction"

@@ -42,14 +42,13 @@ it("an allergy that comes up in the consulting room joins the record, and who si
   await field("Medicine Brand / Salt").fill("pan");
   await press("Pan (50)");
   await field("Dose").fill("1 Tab");
-  await page.getByRole("group", { name: "Frequency" }).getByRole("combobox").selectOptions("BD");
+  await page.getByRole("combobox", { name: "Frequency" }).selectOptions("BD");
   await press("Add Medicine to Rx");
   await expect.element(field("Dose")).toHaveValue("");
   // The next one is not taken as often as the first by a mere press of Enter.
-  await field("Medicine Brand / Salt").fill("Thyronorm");
+  await field("Dose").fill("1 Tab once a week");
+  await field("Medicine Brand / Salt").fill("Folvite");
   await userEvent.keyboard("{Enter}");
-  await expect.element(page.getByText("Choose how often it is taken.")).toBeVisible();
-  await field("Medicine Brand / Salt").fill("");
 
   await press("Edit");
   await field("Known Drug / Food Allergies").fill("Penicillin");
@@ -72,5 +71,8 @@ it("an allergy that comes up in the consulting room joins the record, and who si
   await press("Finalize Prescription & Sign as Dr. Mehta");
   const paper = page.getByRole("dialog");
   await expect.element(paper).toHaveTextContent(/Dr\. Mehta · MBBSReg No: MMC-9 .*Dr\. Mehta is in until 2 PM/);
-  await expect.element(paper).toHaveTextContent("1. Pan 1 Tab · BD");
+  await expect.element(paper).toHaveTextContent("1. Pan 1 Tab · BD2. Folvite 1 Tab once a weekPlease");
+  await press("Close");
+  await page.getByRole("tab", { name: "Rx History (1)" }).click();
+  await expect.element(page.getByText("Pan (BD), Folvite", { exact: true })).toBeVisible();
 });

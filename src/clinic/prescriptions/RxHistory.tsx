@@ -78,7 +78,7 @@ export function RxHistory({ search, onSearch, onOpen }: RxHistoryProps) {
             }
           >
             <p className="small truncate">
-              {rx.medicines.map(({ name, frequency }) => `${name} (${frequency})`).join(", ")}
+              {rx.medicines.map(({ name, frequency }) => (frequency ? `${name} (${frequency})` : name)).join(", ")}
             </p>
           </RecordRow>
         )}
