@@ -43,9 +43,10 @@ it("an allergy that comes up in the consulting room joins the record, and who si
   await press("Pan (50)");
   await field("Dose").fill("1 Tab");
   await page.getByRole("combobox", { name: "Frequency" }).selectOptions("BD");
+  await field("Duration").fill("5 days");
   await press("Add Medicine to Rx");
   await expect.element(field("Dose")).toHaveValue("");
-  // The next one is not taken as often as the first by a mere press of Enter.
+  // The next one is taken as long, but not as often by a mere press of Enter.
   await field("Dose").fill("1 Tab once a week");
   await field("Medicine Brand / Salt").fill("Folvite");
   await userEvent.keyboard("{Enter}");
@@ -71,7 +72,7 @@ it("an allergy that comes up in the consulting room joins the record, and who si
   await press("Finalize Prescription & Sign as Dr. Mehta");
   const paper = page.getByRole("dialog");
   await expect.element(paper).toHaveTextContent(/Dr\. Mehta · MBBSReg No: MMC-9 .*Dr\. Mehta is in until 2 PM/);
-  await expect.element(paper).toHaveTextContent("1. Pan 1 Tab · BD2. Folvite 1 Tab once a weekPlease");
+  await expect.element(paper).toHaveTextContent("1. Pan 1 Tab · BD5 days2. Folvite 1 Tab once a week5 daysPlease");
   await press("Close");
   await page.getByRole("tab", { name: "Rx History (1)" }).click();
   await expect.element(page.getByText("Pan (BD), Folvite", { exact: true })).toBeVisible();

@@ -10,12 +10,12 @@ export const AFTER_SIGNING = {
 };
 
 /**
- * The medicine that is being typed, before it becomes a line. Nothing is proposed or left from the one before: a dose that
- * nobody chose would be signed.
+ * The medicine that is being typed, before it becomes a line. Nothing is proposed or left from the one before, but for how
+ * long it is taken: a dose that nobody chose would be signed.
  */
-export const NO_MEDICINE = { name: "", dosage: "", form: "", frequency: "", duration: "", instruction: "" };
+export const NO_MEDICINE = { name: "", dosage: "", form: "", frequency: "", instruction: "" };
 
-export const EMPTY_PAD = { ...AFTER_SIGNING, ...NO_MEDICINE, advice: "", followUp: "", recalls: true };
+export const EMPTY_PAD = { ...AFTER_SIGNING, ...NO_MEDICINE, duration: "", advice: "", followUp: "", recalls: true };
 
 export type PadDraft = typeof EMPTY_PAD;
 
