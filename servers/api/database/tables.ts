@@ -28,6 +28,7 @@ const TABLES = `
     id text primary key, owner text not null, kid text, owner_key text, upi text,
     last_seq bigint not null default 0, gone_seq bigint not null default 0, owner_seq bigint not null default 0,
     has_proofs boolean not null default false);
+  alter table businesses add column if not exists has_proofs boolean not null default false;
   create index if not exists businesses_by_owner on businesses (owner);
   create table if not exists members (
     biz_id text, staff_id text, address text not null, key text not null, primary key (biz_id, staff_id));
@@ -46,6 +47,7 @@ const TABLES = `
   create table if not exists snapshots (
     biz_id text primary key, seq bigint not null, iv text not null, text_id text not null unique references long_texts,
     proof text);
+  alter table snapshots add column if not exists proof text;
   create table if not exists tickets (digest text primary key, biz_id text not null, address text, until bigint not null);
 
   create table if not exists activity (
