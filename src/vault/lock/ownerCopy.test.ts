@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import type { BizStore } from "@/store/createBiz";
 import { aProduct, aSale } from "@/test/builders";
 import { settle, startDevice } from "@/test/startDevice";
@@ -116,6 +116,24 @@ it("does not blame the PIN when the database has lost the record", async () => {
   await vault.write([{ store: "blobs", clear: true }]);
   const biz = await startDevice(platform.test.restart());
   expect([await biz.getState().unlock(PIN), biz.getState().isDamaged]).toEqual([false, true]);
+});
+
+it("lets the owner in with his staff's bills though the connection went at the lock screen, and not without them", async () => {
+  const { platform } = await afterRavisDay();
+  await loseJournal(platform);
+  const offline = () => Promise.reject(new Error("No connection"));
+  const fetchCode = vi.fn<(get: () => Promise<object>) => Promise<object>>(offline);
+  vi.doMock("./staffCopy", fetchCode);
+  onTestFinished(() => vi.doUnmock("./staffCopy"));
+  const cutOff = await startDevice(platform.test.restart());
+  await expect(cutOff.getState().unlock(PIN)).rejects.toThrow();
+
+  fetchCode.mockImplementation((get) => get());
+  const biz = await startDevice(platform.test.restart());
+  await expect.poll(() => fetchCode.mock.settledResults.at(-1)?.type).toBe("fulfilled");
+  fetchCode.mockImplementation(offline);
+  expect(await biz.getState().unlock(PIN)).toBe(true);
+  expect(biz.getState().sales).toHaveLength(3);
 });
 
 it("notices a lost journal although staff have filled a new one since", async () => {

@@ -38,8 +38,9 @@ export async function openOwnerCopy(safe: Safe, keys: HeldKeys, bizId: string): 
 
   /** Null where there is none to read, or where the owner's books can do without it. */
   async function openStaffs(owners: Owners): Promise<OwnersBusiness | null> {
+    // Without that code, his next save would write over what only the staff copy has: rather, he does not get in yet.
+    const { openStaffCopy } = await import("./staffCopy");
     try {
-      const { openStaffCopy } = await import("./staffCopy");
       const staffs = journalled && (await openStaffCopy(safe, bizId, journalled, owners));
       return staffs && { ...staffs, own };
     } catch (error) {
