@@ -1,8 +1,8 @@
 import { firstOf } from "@/base/dotted";
-import { differences, indexById } from "@/base/lists";
+import { differences, indexById, sumOf } from "@/base/lists";
 import type { BusinessDocument } from "../records/document";
 import type { Product, StockMove } from "../records/stock";
-import { onlyIn } from "./crossedUnits";
+import { isSame, onlyIn } from "./crossedUnits";
 
 /** The note of a move by which a count has put the stock right. */
 export const STOCK_COUNT = "Stock count";
@@ -10,15 +10,26 @@ export const STOCK_COUNT = "Stock count";
 /** Items that the note names one by one. */
 const NAMED = 5;
 
+const movedBy = (moves: StockMove[]) => sumOf(moves, ({ delta }) => delta);
 const momentOf = ({ date, time }: StockMove) => `${date} ${time}`;
 
-/** Whether goods had moved before the last count of an item, which did not know of that: then they count twice. */
-function isCountedTwice({ stockLog = [] }: Product, now: Product): boolean {
-  const count = stockLog.findLast(({ note }) => note === STOCK_COUNT);
-  return (
-    count !== undefined &&
-    onlyIn(now.stockLog, stockLog).some((move) => move.delta !== 0 && momentOf(move) <= momentOf(count))
-  );
+/**
+ * Whether goods had moved before the last count of an item, by somebody who did not know of it: then they count twice.
+ * Whoever knew went on from a stock that the item has had here since, with or without what else has come.
+ */
+function isCountedTwice({ stock, stockLog = [] }: Product, now: Product): boolean {
+  const at = stockLog.findLastIndex(({ note }) => note === STOCK_COUNT);
+  if (at < 0) return false;
+  const [count, ...since] = stockLog.slice(at);
+  const come = onlyIn(now.stockLog, stockLog);
+  const had = since.map((_, from) => stock - movedBy(since.slice(from)));
+  had.push(stock, ...[count, ...since, ...come].map(({ after }) => after));
+  return come.some((move, place) => {
+    const found = move.after - move.delta;
+    const alone = found - movedBy(come.slice(0, place));
+    const knew = had.some((each) => isSame(each, found) || isSame(each, alone));
+    return !knew && move.delta !== 0 && momentOf(move) <= momentOf(count);
+  });
 }
 
 /** What the owner has to hear when a merge brings goods that had moved before a count that did not know of them. */

@@ -14,7 +14,7 @@ export function onlyIn(log: StockMove[] = [], other: StockMove[] = []): StockMov
   });
 }
 
-const isSame = (one: number, other: number) => Math.abs(one - other) < 0.001;
+export const isSame = (one: number, other: number) => Math.abs(one - other) < 0.001;
 
 /** Whether the stock of an item does not follow from its moves and its units: somebody did not know of a change of unit. */
 function isMiscounted(was: Product, now: Product): boolean {

@@ -221,6 +221,27 @@ it.each<[what: string, before: boolean, act: (state: BizState) => unknown, stock
   expect(van.state.syncNote?.text ?? "").not.toContain("Count again");
 });
 
+it("asks nobody to count again where all knew of the count, whatever the dates and the clocks say", async () => {
+  const shop = await firstDevice(cloud, BOOKS);
+  const van = await ownerDevice(cloud, shop.bizId);
+  const sell = ({ state }: CloudDevice) => state.addSale(aSale({ ...now(), lines: [aBag] }));
+  minutesPass(30);
+  shop.state.adjustStock("rice", -1, "adjust", STOCK_COUNT);
+  minutesPass(-30);
+  await syncAll(shop, van);
+  sell(van);
+  sell(shop);
+  await syncAll(van, shop);
+  sell(shop);
+  shop.state.addPurchaseBill({ ...bought, items: [line] });
+  sell(van);
+  await syncAll(shop, van);
+  for (const { state } of [shop, van]) {
+    expect(state.products[0].stock).toBe(105);
+    expect(state.syncNote?.text ?? "").not.toContain("Count again");
+  }
+});
+
 describe("an item that gets another unit", () => {
   const inGrams = (state: BizState) => state.updateProduct("dal", { unit: "g", stock: 50_000, price: 0.1 });
   const dal = aProduct({ id: "dal", name: "Dal", unit: "kg", stock: 50, price: 100 });
