@@ -589,6 +589,8 @@ describe("a business in live sync", () => {
     await goLive(pc);
     const phone = await restored();
     await goLive(phone);
+    await phone.pushByItself();
+    expect(phone.biz.getState().lastSync).not.toBeNull();
     sell(phone, "a", 10);
     expect([await phone.backUp(), phone.sent()]).toEqual([OK, 0]);
     expect(await pc.act.restoreVaultCloud(OWNER.uid)).toEqual(OK);

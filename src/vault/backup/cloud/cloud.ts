@@ -85,7 +85,9 @@ export function createCloud(safe: Safe, saving: Saving) {
       if (isFirst && push.isEmpty) continue;
       const pushed = await sendIfAllowed(push, bizId);
       hasSent ||= pushed === "pushed";
-      if (isFirst && (pushed === "pushed" || pushed === "same")) noteBackup();
+      // What a device with a letter has synced is in the copy that another one sends.
+      const isSynced = pushed === "held" && deviceSeries(storage, bizId) && get().liveSync.state === "synced";
+      if (isFirst && (pushed === "pushed" || pushed === "same" || isSynced)) noteBackup();
     }
     if (hasSent) await renewIndex(push, true);
     else if (index && copies.goesOn(push)) await sendIndex(safe, push.uid, index);
