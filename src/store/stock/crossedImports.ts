@@ -14,8 +14,8 @@ function marksOf({ added, prev, stockMoved = {} }: ImportUndo, books: Partial<Bu
   const { products = [], contacts = [], suppliers = [], sales = [] } = books;
   const marks = [
     ...[...pickByIds(products, added.products).values()].map(({ name, sku, barcode }) => [name, sku, barcode]),
-    ...[...pickByIds(contacts, added.contacts).values()].map(({ name, phone }) => [name, phone]),
-    ...[...pickByIds(suppliers, added.suppliers).values()].map(({ name, phone }) => [name, phone]),
+    ...[...pickByIds(contacts, added.contacts).values()].map(({ name, phone }) => ["customer", name, phone]),
+    ...[...pickByIds(suppliers, added.suppliers).values()].map(({ name, phone }) => ["supplier", name, phone]),
     ...[...pickByIds(sales, added.sales).values()].map(({ customer, date, amount, note }) => [customer, date, amount, note]), // prettier-ignore
     ...prev.products.filter(({ id }) => stockMoved[id]),
   ];

@@ -188,7 +188,7 @@ it("tells of a file that two devices have imported, and counts it once after bot
   expect(shop.state.syncNote?.text ?? "").not.toContain("Two devices");
 });
 
-it("tells of no import that counts once: of the same prices on two devices, or of dues that go up again on one", async () => {
+it("tells of no import that counts once: the same prices on two devices, dues that go up again, or a supplier who buys too", async () => {
   const shop = await firstDevice(cloud, { ...BOOKS, contacts: [aParty({ id: "gupta", openingBalance: 0 })] });
   const home = await ownerDevice(cloud, shop.bizId);
   const none = { add: [], update: [] };
@@ -200,6 +200,9 @@ it("tells of no import that counts once: of the same prices on two devices, or o
     await syncAll(shop, home);
     expect(home.state.contacts).toMatchObject([{ openingBalance }]);
   }
+  shop.state.importBatch({ ...file, contacts: { add: [{ name: "Mehta", phone: "", createdDate: "" }], update: [] } });
+  home.state.importBatch({ ...file, suppliers: { add: [{ name: "Mehta", phone: "" }], update: [] } });
+  await syncAll(shop, home);
   for (const { state } of [shop, home]) expect(state.syncNote?.text ?? "").not.toContain("Two devices");
 });
 
