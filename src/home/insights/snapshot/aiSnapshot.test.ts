@@ -26,11 +26,13 @@ it("sums up a small shop", () => {
     { no: "B2", exp: "2026-10", qty: 2 },
   ];
   const sugar = aProduct({ name: "Sugar", price: 50, cost: 45, stock: 4, lowAt: 4, batchTrack: true, batches });
+  // Sold by the bag of two packets, and since then by the packet.
+  const bag = { ...lineOf(sugar, 1), price: 100, cost: 90 };
   const tea = aProduct({ name: "Tea", stock: -1, cost: 70 });
   const cheque = (amount: number) => byCheque(amount, { date: "2026-08-20" }, "g1");
   const state = booksOf({
     business: registered,
-    products: [sugar, tea, aProduct({ name: "Idle", stock: 3, cost: 10 })],
+    products: [{ ...sugar, recounts: [{ by: 2, stock: 0 }] }, tea, aProduct({ name: "Idle", stock: 3, cost: 10 })],
     contacts: [
       aParty({ creditLimit: 100 }),
       aParty({
@@ -41,13 +43,13 @@ it("sums up a small shop", () => {
       }),
     ],
     sales: [
-      onCredit("Sri Traders", "2026-07-17", 100, { cost: 90, lines: [lineOf(sugar, 2)], payments: [cheque(10)] }),
+      onCredit("Sri Traders", "2026-07-17", 100, { cost: 90, lines: [bag], payments: [cheque(10)] }),
       aSale({
         customer: "",
         date: "2026-07-16",
         amount: 50,
         cost: 45,
-        lines: [{ ...lineOf(sugar, 1), name: " sugar " }],
+        lines: [{ ...lineOf(sugar, 1), name: " sugar ", formerUnits: 1 }],
       }),
       onCredit("sri traders ", "2026-06-18", 300, { cost: 210, productId: tea.id, qty: 3, payments: [cheque(30)] }),
       onCredit("Stranger", "2026-03-31", 11),

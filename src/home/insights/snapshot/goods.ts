@@ -5,6 +5,7 @@ import type { BusinessDocument } from "@/store/records/document";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import { batchesOnShelf } from "@/store/stock/inventory";
+import { soldToday } from "@/store/stock/units";
 import { topBy, whole } from "../figures";
 import { activeGoods, earningLines, soldOn } from "../trade";
 
@@ -12,7 +13,8 @@ import { activeGoods, earningLines, soldOn } from "../trade";
 export function bestItems(books: BusinessDocument, sales: readonly Sale[]) {
   const known = indexById(books.products);
   const lines = earningLines(sales, books, (id) => known.get(id)?.name);
-  const groups = groupBy(lines, ({ name }) => name.trim().toLowerCase());
+  const today = lines.map((line) => soldToday(line, known.get(line.productId ?? "")));
+  const groups = groupBy(today, ({ name }) => name.trim().toLowerCase());
   const rows = [...groups.values()].map((own) => ({ name: own[0].name, ...soldOn(own) }));
   const paidFor = rows.filter((row) => row.sales > 0);
   return {

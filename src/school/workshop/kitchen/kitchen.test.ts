@@ -44,13 +44,16 @@ const sold = (name: string, qty: number, price: number, productId?: string): Sal
 });
 
 it("ranks the menu by quantity, and counts a bill without lines in the average", () => {
+  // Chai was sold by the flask of ten cups, and since then by the cup.
+  const chai = aProduct({ id: "chai", name: "Masala chai", recounts: [{ by: 10, stock: 0 }] });
+  const cups = { ...sold("Chai", 10, 12.5, "chai"), formerUnits: 1 };
   const sales = [
-    aSale({ lines: [sold("Chai", 40, 15, "chai"), sold("Lassi", 2, 60, "deleted"), sold("Barfi", 0.1, 900)] }),
-    aSale({ lines: [sold("Chai", 10, 12.5, "chai"), sold("Sweet lassi", 9, 60, "deleted"), sold("Barfi", 0.2, 900)] }),
+    aSale({ lines: [sold("Chai", 4, 150, "chai"), sold("Lassi", 2, 60, "deleted"), sold("Barfi", 0.1, 900)] }),
+    aSale({ lines: [cups, sold("Sweet lassi", 9, 60, "deleted"), sold("Barfi", 0.2, 900)] }),
     aSale({ lines: [sold("Dosa", 11, 80), sold("Idli", 3, 40), sold("Vada", 1, 30)] }),
     ...Array.from({ length: 4 }, () => aSale({ lines: undefined, amount: 500 })),
   ];
-  const { revenue, averageBill, best, least } = menuFigures(sales, [aProduct({ id: "chai", name: "Masala chai" })]);
+  const { revenue, averageBill, best, least } = menuFigures(sales, [chai]);
   expect([revenue, averageBill]).toEqual([2685, 383.57]);
   expect(best.map((dish) => [dish.name, dish.qty, dish.revenue, dish.percent])).toEqual([
     ["Masala chai", 50, 725, 100],

@@ -4,6 +4,7 @@ import { round2 } from "@/base/money";
 import type { Sale } from "@/store/records/sales";
 import type { Product } from "@/store/records/stock";
 import type { Ingredient, RecipeLine } from "@/store/records/workspace";
+import { soldToday } from "@/store/stock/units";
 
 const toThousandths = (quantity: number) => Math.round(quantity * 1000) / 1000;
 
@@ -73,8 +74,9 @@ function soldDishes(sales: readonly Sale[], products: readonly Product[]): SoldD
   const menu = indexById(products);
   const dishes = new Map<string, SoldDish>();
   for (const { lines = [] } of sales)
-    for (const { productId, name, qty, price } of lines) {
+    for (const { productId, name, ...line } of lines) {
       const key = productId || name;
+      const { qty, price } = soldToday(line, menu.get(key));
       let dish = dishes.get(key);
       if (!dish) dishes.set(key, (dish = { key, name: menu.get(key)?.name ?? name, qty: 0, revenue: 0 }));
       dish.qty += qty;
