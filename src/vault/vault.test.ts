@@ -278,8 +278,9 @@ it("switches between the owner's businesses and keeps their bills apart", async 
   sell(biz, "s1");
   const other = await act.createBusiness({ name: "Sri Exports" });
   sell(biz, "e1");
+  biz.setState({ syncNote: { text: "Synced. Count again: Rice.", dupes: [] } });
   expect(await act.switchBusiness(id)).toBe(true);
-  expect(salesOf(biz)).toEqual(["s1"]);
+  expect([salesOf(biz), biz.getState().syncNote]).toEqual([["s1"], null]);
   expect(await act.switchBusiness(other)).toBe(true);
   expect(salesOf(biz)).toEqual(["e1"]);
   expect(await act.switchBusiness("biz_none")).toBe(false);

@@ -17,6 +17,7 @@ export const openedState = (document: Fields, activeBizId: string): Partial<BizS
   storageFull: false,
   openElsewhere: false,
   loginEnded: false,
+  syncNote: null,
 });
 
 /**
