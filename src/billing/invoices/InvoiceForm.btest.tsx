@@ -117,6 +117,15 @@ it.each([
   },
 );
 
+it("makes the invoice of a paid sale out to neither of two customers who have the name on it", async () => {
+  const contacts = ["29AABCS1429B1ZB", ""].map((gstin) => aParty({ id: `g${gstin}`, name: "Gupta", gstin, phone: "" }));
+  useBiz.setState({ contacts, sales: [{ ...counterSale, customer: "Gupta", custId: contacts[0].id }] });
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
+  await savedBill();
+  expect(useBiz.getState().invoices).toMatchObject([{ billTo: "Gupta", billGstin: "", taxType: "cgst-sgst" }]);
+});
+
 it("says that a changed price on the invoice of a sale changes nothing in the khata", async () => {
   await page.getByRole("button", { name: /^INV-/ }).click();
   await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");

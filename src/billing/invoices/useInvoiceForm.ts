@@ -136,10 +136,13 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     if (!sale) return setDraft(withoutSale(draft, sales.find((each) => each.id === draft.saleId)?.date));
     const { customer, custPhone: phone = "", custId } = sale;
     const billTo = isNobody(customer) ? "" : customer;
+    const isOnCredit = sale.mode === "credit";
+    // Of a sale that was paid nobody had to tell who it is that has the name or the number.
+    const isOneOfMany = !isOnCredit && partiesOf({ customer, custPhone: phone }).length > 1;
     // A name that came with a number may be somebody else's at that number.
-    const party = phone && billTo && billTo !== phone ? undefined : contacts.find(({ id }) => id === custId);
-    // Of a sale that was paid nobody had to tell.
-    const typed = { billTo, phone, custId: sale.mode === "credit" ? custId : undefined };
+    const isTyped = isOneOfMany || (phone && billTo && billTo !== phone);
+    const party = isTyped ? undefined : contacts.find(({ id }) => id === custId);
+    const typed = { billTo, phone, custId: isOnCredit ? custId : undefined };
     const buyer = party ? { party, phone: party.phone || phone } : typed;
     const open = soldTo({ ...withoutOrder(draft), saleId }, buyer, goods);
     setDraft({
