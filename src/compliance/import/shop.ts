@@ -1,5 +1,6 @@
 import type { Books } from "@/store/books/createBooks";
 import { showGstOnDocs } from "@/store/gst/gst";
+import type { Named } from "@/store/parties/matching";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Supplier } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
@@ -23,7 +24,7 @@ export const owedTo = (supplier: Supplier, { books }: Shop) =>
   Math.max(0, books.supplierLedger(supplier).at(-1)?.balance ?? 0);
 
 /** The name that the buyer of a bill has today. It may have changed, or he may be one with another customer. */
-export const buyerToday = (sale: Sale, { books }: Shop) => books.partiesOf(sale).at(0)?.name ?? sale.customer;
+export const buyerToday = (bill: Named, { books }: Shop) => books.partiesOf(bill).at(0)?.name ?? bill.customer ?? "";
 
 /** The note of a bill that was brought in from a file. */
 export const oldBillNote = (billNo?: string) => (billNo ? `Old bill ${billNo}` : "Old bill");

@@ -5,7 +5,7 @@ import { counted } from "@/base/counted";
 import { inr, roundPaise } from "@/base/money";
 import { cleanCell } from "@/documents/sheets/grid";
 import { openingDue, saleBalance, sumPaid } from "@/store/parties/dues";
-import { isNobody, nameKey, phoneKey } from "@/store/parties/matching";
+import { isNobody, nameKey, oncePerBuyer, phoneKey } from "@/store/parties/matching";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
 import type { ImportBatch } from "@/store/records/stock";
@@ -177,7 +177,7 @@ function billsIn(
       : [...imported, `open|${sale.date}|${saleBalance(sale)}`];
   }
   const parties = new Set(read.map(({ name }) => partyKey(name)));
-  const nameToday = (sale: Sale) => buyerToday(sale, shop);
+  const nameToday = oncePerBuyer((bill) => buyerToday(bill, shop));
   const renamed = shop.sales.filter((sale) => nameToday(sale) !== sale.customer);
   const named = [...groupBy(shop.sales, (sale) => sale.customer), ...groupBy(renamed, nameToday)];
   const held = named.flatMap(([name, sales]) => {
