@@ -66,6 +66,10 @@ describe("rows that may be sums or titles", () => {
         .lines.map(({ name }) => name);
     expect(namesIn("parties", "Name,Phone,Due\nRaju,,500\nOm,,300\nTotal Gas,9222222222,800")).toContain("Total Gas");
     expect(namesIn("items", "Item,HSN,Qty\nVim,3402,5\nLux,3401,3\nColgate Total,3306,8")).toContain("Colgate Total");
+    // The total of a party may repeat its phone.
+    const parts =
+      "Sri,9111111111,1,500\nSri,9111111111,2,250\nSri Total,9111111111,,750\nOm,9222222222,3,100\nOm Total,9222222222,,100";
+    expect(new Set(namesIn("bills", `Party,Phone,Bill No,Amount\n${parts}`))).toEqual(new Set(["Sri", "Om"]));
   });
 
   it("are asked about apart from names that only hold the word", () => {

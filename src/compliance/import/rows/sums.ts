@@ -28,8 +28,12 @@ interface Figured {
 const OWN = ["phone", "gstin", "email", "sku", "barcode", "hsn"] as const;
 const DETAILS = [...OWN, "price", "mrp", "billNo", "date"] as const;
 const hasDetails = ({ cells }: ListRow, map: ColumnMap) => DETAILS.some((key) => cells[map[key] ?? -1]);
-/** Whoever has a phone or a code is no total, but that may have a date, a price or the number of its bills. */
-const isOwnRecord = ({ cells }: ListRow, map: ColumnMap) => OWN.some((key) => !isNoCode(cells[map[key] ?? -1] ?? ""));
+/**
+ * Whoever has a phone or a code is no total, unless it is that of the row above: the total of a party may repeat its phone.
+ * A total may also have a date, a price or the number of its bills.
+ */
+const isOwnRecord = ({ cells }: ListRow, map: ColumnMap, above?: ListRow) =>
+  OWN.map((key) => map[key] ?? -1).some((at) => !isNoCode(cells[at] ?? "") && cells[at] !== above?.cells[at]);
 /** The party of a bill may stand only above it. */
 const isNamedAbove = ({ name, cells }: ListRow) => !cells.includes(name);
 
@@ -94,7 +98,7 @@ function withoutTotals(
     const own = figure(row);
     const called = name || cells.find((text) => /\p{L}/u.test(text)) || "";
     const isSum = own !== 0 && [ofAll, ofGroup].includes(own);
-    if (CALLED_TOTAL.test(called) || (isSum && (!name || (saysTotal(name) && !isOwnRecord(row, map))))) {
+    if (CALLED_TOTAL.test(called) || (isSum && (!name || (saysTotal(name) && !isOwnRecord(row, map, rows.at(-1)))))) {
       // Below each group it is that of the group.
       if (!/balance|details/i.test(called)) total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
       ofGroup = 0;
