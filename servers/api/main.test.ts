@@ -114,7 +114,7 @@ it.runIf(POSTGRES)("sends its sockets back to pull after losing the database, an
 
   const after = await openLiveSocket(server, owner, "b1");
   await owner("POST /api/sync/b1/push", { ...KEY, entries: [{ ...KEY, opId: "pc:1", deviceId: "pc" }] });
-  await expect.poll(() => after.heard).toEqual([{ seq: 1, device: "pc" }]);
+  await expect.poll(() => after.heard).toEqual([{ seq: expect.any(Number), device: "pc" }]);
 });
 
 it.runIf(POSTGRES)("outlives links that die without a word, and says once that the database is gone", async () => {
@@ -146,7 +146,7 @@ it.runIf(POSTGRES)("outlives links that die without a word, and says once that t
   await expect.poll(() => before.heard).toEqual([1012]);
   const after = await openLiveSocket(server, owner, "b1");
   await push(2);
-  await expect.poll(() => after.heard).toEqual([{ seq: 2, device: "pc" }]);
+  await expect.poll(() => after.heard).toEqual([{ seq: expect.any(Number), device: "pc" }]);
   expect((await pulls()).every(({ status }) => status === 200)).toBe(true);
 
   await link.close();

@@ -23,12 +23,15 @@ const TABLES = `
 
   -- Entries up to gone_seq are trimmed or erased. An owner's device is known to hold those up to owner_seq. Where
   -- customers pay (upi) is as the owner's account has last published it, and sealed. Once a snapshot has come with a
-  -- proof, has_proofs is true.
+  -- proof, has_proofs is true. An owner's device had entries up to lost_seq that were not here: the database had been put
+  -- back. Snapshots hold those up to found_seq.
   create table if not exists businesses (
     id text primary key, owner text not null, kid text, owner_key text, upi text,
     last_seq bigint not null default 0, gone_seq bigint not null default 0, owner_seq bigint not null default 0,
-    has_proofs boolean not null default false);
+    has_proofs boolean not null default false, lost_seq bigint not null default 0, found_seq bigint not null default 0);
   alter table businesses add column if not exists has_proofs boolean not null default false;
+  alter table businesses add column if not exists lost_seq bigint not null default 0;
+  alter table businesses add column if not exists found_seq bigint not null default 0;
   create index if not exists businesses_by_owner on businesses (owner);
   create table if not exists members (
     biz_id text, staff_id text, address text not null, key text not null, primary key (biz_id, staff_id));

@@ -9,6 +9,7 @@ import { DAY, MB, routes, type Services } from "../services.ts";
 import { changeBusiness } from "./changeBusiness.ts";
 import { heardFrom } from "./devices.ts";
 import { nudge } from "./live.ts";
+import { countedFrom } from "./numbers.ts";
 
 const PAGE = { entries: 200, bytes: 4 * MB };
 /** The app ends a push after 4 MB, whatever its last entry measures. An entry has six marks, and ciphertext none. */
@@ -49,6 +50,21 @@ function entryOf(value: unknown): Entry {
   };
 }
 
+interface Standing {
+  isBehind: boolean;
+  isNews: boolean;
+  isLost: boolean;
+  hasSnapshot: boolean;
+}
+
+/** How a device stands that has all up to a number. Read after its page, of which something may have gone meanwhile. */
+const STANDING = `
+  select greatest(gone_seq, found_seq) > $2 as "isBehind", owner_seq < $2 as "isNews",
+    $2 > greatest(gone_seq, found_seq) and $2 >= lost_seq
+      and not exists (select from entries where biz_id = id and seq = $2) as "isLost",
+    exists (select from snapshots where biz_id = id) as "hasSnapshot"
+  from businesses where id = $1`;
+
 const resync = () => new Refusal(409, "RESYNC", "This device must start again from the snapshot.");
 
 /** The one order of a business's changes: devices push to its end and pull from where they stand. */
@@ -85,23 +101,25 @@ export function entryRoutes({ database, sealing }: Services) {
     })
 
     .get("/:biz/pull", async (c) => {
-      const { id, owned, lastSeq, goneSeq } = await requireMember(database, c.var.account, c.req.param("biz"));
+      const { id, owned, lastSeq } = await requireMember(database, c.var.account, c.req.param("biz"));
       const after = digits(c.req.query("after"), "after");
-      if (after < goneSeq || after > lastSeq) throw resync();
-      const entries = after < lastSeq ? await pageAfter(database, id, after) : [];
-      // They may have gone since the business was read.
-      if (after < lastSeq && entries[0]?.seq !== after + 1) throw resync();
+      if (after > lastSeq) throw resync();
+      const entries = await pageAfter(database, id, after);
+      const [standing] = await database.query<Standing>(STANDING, [id, after]);
+      if (standing.isBehind) throw resync();
 
-      const [{ hasSnapshot, isNews }] = await database.query<{ hasSnapshot: boolean; isNews: boolean }>(
-        `select exists (select from snapshots where biz_id = $1) as "hasSnapshot", owner_seq < $2 as "isNews"
-         from businesses where id = $1`,
-        [id, after],
-      );
-      if (owned && isNews)
+      // Whoever only looks for the first number that is left does not hold what comes before.
+      const isOwners = owned && !c.req.query("looks");
+      const hasLost = isOwners && standing.isLost;
+      if (hasLost || (isOwners && standing.isNews))
         await changeBusiness(database, c.var.account, id, (sql) =>
-          sql.query("update businesses set owner_seq = greatest(owner_seq, $2) where id = $1", [id, after]),
+          sql.query(
+            "update businesses set owner_seq = greatest(owner_seq, $2), lost_seq = greatest(lost_seq, $3) where id = $1",
+            [id, after, hasLost ? after : 0],
+          ),
         );
-      return c.json({ ok: true, entries, more: after + entries.length < lastSeq, hasSnapshot });
+      const more = (entries.at(-1)?.seq ?? lastSeq) < lastSeq;
+      return c.json({ ok: true, entries, more, hasSnapshot: standing.hasSnapshot && !hasLost });
     });
 }
 
@@ -117,15 +135,16 @@ async function append(
     [id, entries.map((entry) => entry.print)],
   );
   const numbers = new Map(known.map((row) => [row.print, row.seq]));
+  const from = countedFrom(lastSeq);
   const fresh: PrintedEntry[] = [];
   for (const entry of entries) {
     if (numbers.has(entry.print)) continue;
     fresh.push(entry);
-    numbers.set(entry.print, lastSeq + fresh.length);
+    numbers.set(entry.print, from + fresh.length);
   }
   if (fresh.length === 0) return numbers;
 
-  const seq = lastSeq + fresh.length;
+  const seq = from + fresh.length;
   const values: unknown[] = [id, seq, Date.now(), fresh.map((entry) => entry.print)];
   const valueOf = (value: string) => `$${values.push(value)}`;
   const rows = fresh.map((entry, n) => {
@@ -154,7 +173,7 @@ function pageAfter(sql: Sql, bizId: string, after: number) {
   return sql.query<Entry & { seq: number }>(
     `select seq, op_id as "opId", device_id as "deviceId", author, iv, data from (
        select *, sum(octet_length(data)) over (order by seq) - octet_length(data) as bytes_before
-       from entries where biz_id = $1 and seq > $2 and seq <= $2 + ${PAGE.entries}) as page
+       from (select * from entries where biz_id = $1 and seq > $2 order by seq limit ${PAGE.entries}) as next) as page
      where bytes_before <= ${PAGE.bytes} order by seq`,
     [bizId, after],
   );

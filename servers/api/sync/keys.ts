@@ -5,6 +5,7 @@ import { email, filled, record, type Fields } from "../http/input.ts";
 import { routes, type Services } from "../services.ts";
 import { changeBusiness } from "./changeBusiness.ts";
 import { shutOut } from "./live.ts";
+import { freshStart } from "./numbers.ts";
 
 /** The business key, wrapped on a device under a secret that the server never sees. */
 interface WrappedKey {
@@ -37,8 +38,13 @@ export function keyRoutes({ database, sealing }: Services) {
 
     .post("/:biz/claim", async (c) => {
       const bizId = filled(c.req.param("biz"), "bizId");
-      const values = [bizId, c.var.account.uid];
-      await database.query("insert into businesses (id, owner) values ($1, $2) on conflict do nothing", values);
+      // A device that has numbers already knows the business from a database that was lost since.
+      const lastSeq = Number(c.req.query("after")) > 0 ? freshStart(0) : 0;
+      await database.query("insert into businesses (id, owner, last_seq) values ($1, $2, $3) on conflict do nothing", [
+        bizId,
+        c.var.account.uid,
+        lastSeq,
+      ]);
       await requireOwner(database, c.var.account, bizId);
       return c.json({ ok: true });
     })

@@ -8,6 +8,7 @@ import { randomId } from "../sealing.ts";
 import { MINUTE, routes, type Services } from "../services.ts";
 import { changeBusiness } from "./changeBusiness.ts";
 import { heardFrom } from "./devices.ts";
+import { skipNumbers } from "./numbers.ts";
 
 const CHANNEL = "live";
 /** The app does not come back by itself after this close code. */
@@ -79,13 +80,21 @@ export async function createLive({ database, sealing }: Services): Promise<Live>
     }
   }
   /** A device that connects anew is checked anew, and pulls what it missed. All at once they would be the next outage. */
-  async function startOver() {
+  async function startOver(): Promise<void> {
+    try {
+      await skipNumbers(database);
+    } catch {
+      // It is gone again.
+      await pause(1000, undefined, { ref: false });
+      return startOver();
+    }
     const sockets = [...rooms.values()].flatMap((room) => [...room.keys()]);
     for (const [at, socket] of sockets.entries()) {
       if (at > 0 && at % A_SECOND === 0) await pause(1000, undefined, { ref: false });
       socket.close(COME_BACK);
     }
   }
+  await skipNumbers(database);
   await database.listen(CHANNEL, deliver, () => void startOver());
 
   return {

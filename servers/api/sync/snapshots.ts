@@ -46,6 +46,7 @@ export function snapshotRoutes({ database }: Services) {
             [id, seq, iv, long.id, proof],
           );
           if (proof) await sql.query("update businesses set has_proofs = true where id = $1", [id]);
+          await sql.query("update businesses set found_seq = lost_seq where id = $1 and lost_seq <= $2", [id, seq]);
           return former;
         });
       });

@@ -77,7 +77,8 @@ export async function createTestApi(changes: Partial<Settings> = {}) {
   const mails: Mail[] = [];
   const mailer = { send: async (mail: Mail) => void mails.push(mail) };
   const settings = { development: true, projectId: "demo-local", keysUrl: "http://keys.test", ...changes };
-  const api = await createApi({ database, mailer, settings: { storageKey: randomBytes(32), ...settings } });
+  const parts = { database, mailer, settings: { storageKey: randomBytes(32), ...settings } };
+  const api = await createApi(parts);
 
   const passing = new Map<string, Promise<void>>();
   /** Asks as somebody whose device has passed its check. */
@@ -94,6 +95,8 @@ export async function createTestApi(changes: Partial<Settings> = {}) {
 
   return {
     ...api,
+    /** Does all that a server does at its start. This one goes on. */
+    startAgain: () => createApi(parts),
     asKnown,
     database,
     mailer,

@@ -81,6 +81,7 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
         await cloud.tidy();
       },
     ],
+    ["hears of the server's new start", 1, () => cloud.startAgain()],
     [
       "trades during a cycle",
       4,
@@ -187,6 +188,8 @@ export async function playStory(cloud: TestCloud, seed: number, told: string[]):
   told.push("all sync");
   const books = await expectSameBooks();
   if (!hasBackups) expectRightBooks(books);
+
+  expect(await cloud.database.query("select from businesses where lost_seq > 0"), "nothing counts as lost").toEqual([]);
 
   told.push("all start again, the owner's devices with his PIN");
   for (const device of devices) await restart(device, false);

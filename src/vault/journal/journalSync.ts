@@ -171,6 +171,14 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
         return { put: entries.map((entry) => ({ ...entry, srv: numbers.get(entry.seq) })) };
       }),
 
+    /** Has those of our entries sent again that the server once had, but not in this whole page of what follows `after`. */
+    sendLostAgain: (biz: string, after: number, upto: number, there: Set<number>) =>
+      change(biz, async () => {
+        const isLost = ({ remote, srv = 0 }: Listed) => !remote && srv > after && srv <= upto && !there.has(srv);
+        const lost = (await index.list(biz)).filter(isLost).map(({ seq }) => seq);
+        return { put: (await store.some(biz, lost)).map((entry) => ({ ...entry, srv: undefined })) };
+      }),
+
     /** Keeps a page of other devices' entries, and how far the server's numbers went. */
     storeRemoteEntries: (biz: string, entries: RemoteEntry[], lastSeq: number) =>
       change(biz, async () => {

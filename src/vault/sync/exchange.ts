@@ -89,7 +89,9 @@ export async function pullPage(link: KeyedLink, after: number): Promise<PulledPa
   });
   await journal.markPushed(bizId, new Map(owned.flatMap(({ isOwn, seq, srv }) => (isOwn ? [[seq, srv]] : []))));
   const last = pulled.at(-1)?.srv ?? after;
-  return { entries, last, more: last > after && reply.more === true, hasSnapshot: reply.hasSnapshot !== false };
+  const more = last > after && reply.more === true;
+  await journal.sendLostAgain(bizId, after, more ? last : Infinity, new Set(pulled.map(({ srv }) => srv)));
+  return { entries, last, more, hasSnapshot: reply.hasSnapshot !== false };
 }
 
 /** Finds those of our entries that the server has though the reply to their push was lost. */
@@ -102,7 +104,7 @@ export async function findArrived(link: KeyedLink): Promise<void> {
 export async function firstKept(link: KeyedLink, gone: number, kept: number): Promise<number> {
   if (kept - gone < 2) return kept;
   const middle = Math.floor((gone + kept) / 2);
-  const isKept = await link.request(`pull?after=${middle}`, page).then(
+  const isKept = await link.request(`pull?after=${middle}&looks=1`, page).then(
     () => true,
     (error: unknown) => {
       if (codeOf(error) !== "RESYNC") throw error;

@@ -371,6 +371,37 @@ describe("a cycle", () => {
     expect(await pc.sync()).toEqual(failed("SIGNED_OUT"));
     expect(pc.state.liveSync).toEqual({ state: "off", pending: 0 });
   });
+
+  it.each([
+    ["which its device has pulled back", () => undefined],
+    ["whose device was cut off right after it", (pc: CloudDevice) => pc.line.failNext(/pull/)],
+  ])("loses no bill to a server that has lost the last entry, %s", async (_, meanwhile) => {
+    const { pc, phone } = await twoOwners();
+    await bill(pc, 1);
+    meanwhile(pc);
+    await pc.sync();
+    const last = "(select last_seq from businesses)";
+    for (const table of ["entries", "entry_prints"])
+      await cloud.database.query(`delete from ${table} where seq = ${last}`);
+    await cloud.database.query("update businesses set last_seq = last_seq - 1");
+    await cloud.startAgain();
+    await Promise.all([bill(pc, 2), bill(phone, 4)]);
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
+  });
+
+  it("brings back a business that the server has lost whole", async () => {
+    const { pc, phone } = await twoOwners();
+    await bill(pc, 1);
+    await syncAll(pc, phone);
+    for (const table of ["businesses", "devices", "entries", "entry_prints", "snapshots"])
+      await cloud.database.query(`delete from ${table}`);
+    await Promise.all([bill(pc, 2), bill(phone, 4)]);
+    // The first cycle of each finds out.
+    for (const device of [pc, phone]) await device.sync();
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
+  });
 });
 
 describe("a deletion that crosses another device's work", () => {

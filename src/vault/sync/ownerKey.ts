@@ -28,7 +28,7 @@ async function deposit({ cipher }: Safe, request: SyncRequest, secret: string, k
 /** The keys that all devices of the business use: the first that were deposited. */
 async function claimOwnerKey({ safe, bizId, request }: Link, secret: string, ours: JournalKeys, replace: boolean) {
   const keyPair = joinKeys(ours.businessKey, ours.ownerOnlyKey);
-  await request("claim", accepted, { method: "POST" });
+  await request(`claim?after=${safe.journal.currentWatermark(bizId).srv}`, accepted, { method: "POST" });
   let { isOurs, kid, opened, openWith } = await deposit(safe, request, secret, keyPair, replace);
   if (isOurs && opened && !opened.ok && ours.ownerOnlyKey)
     ({ opened } = await deposit(safe, request, secret, keyPair, true));

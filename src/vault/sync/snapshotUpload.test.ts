@@ -10,6 +10,9 @@ it.each([
   // entries since the last one, minutes since, its MB, due
   [199, 600, 1, false],
   [200, 1, 1, true],
+  // The server has started since, and left out numbers.
+  [7_000_199, 600, 1, false],
+  [7_000_200, 1, 1, true],
   [1, 1441, 1, true],
   [0, 1441, 1, false],
   [200, 49, 10, false],

@@ -19,7 +19,8 @@ export function isSnapshotDue({ snapNo, snapAt = 0, snapSize = 0 }: JournalMeta,
   const age = snapAt > now ? Infinity : now - snapAt;
   if (seq <= snapNo) return false;
   if (age > DAY) return true;
-  return seq - snapNo >= 200 && (snapSize <= 2 * MB || age >= (5 * MINUTE * snapSize) / MB);
+  // Each start of the server leaves out numbers, but the last six digits go on.
+  return (seq - snapNo) % 1_000_000 >= 200 && (snapSize <= 2 * MB || age >= (5 * MINUTE * snapSize) / MB);
 }
 
 /** Saves the business and answers its staff copy, if that holds exactly the server's entries up to its number. */

@@ -605,7 +605,7 @@ describe("a business in live sync", () => {
     const { pc, id } = await shop();
     const phone = await restored();
     const oils = await pc.act.createBusiness({ name: "Sri Oils" });
-    pc.biz.setState({ products: [aProduct({ stock: 20 })] });
+    pc.act.addProduct(aProduct({ stock: 20 }));
     await pc.act.whenStored();
     sell(pc, "a", 3);
     await pc.act.switchBusiness(id);

@@ -12,6 +12,7 @@ it("does not erase the cloud while it alone has the latest bills of a business t
   phone.biz.setState(RICE);
   await phone.sync();
   phone.platform.test.setVisible(true);
+  await expect.poll(() => cloud.database.query("select from copies")).toHaveLength(1);
   await calm();
   await bill(phone, 1);
   expect(await phone.sync()).toEqual({ ok: true });
