@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import { MemoryRouter } from "react-router";
 import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { InvoicesScreen } from "@/billing/invoices/InvoicesScreen";
 import { SalesScreen } from "@/billing/sales/SalesScreen";
 import { Toaster } from "@/kit/Toaster";
@@ -25,7 +25,8 @@ it.each<[button: string, Screen: ComponentType]>([
 ])(
   "bills what is scanned right after %s, and leaves the first field and a filled name as they were",
   async (button, Screen) => {
-    const { type, scan } = typeEvery(100);
+    const keys = typeEvery(100);
+    const { type, scan } = keys;
     useBiz.setState({
       business: { ...EMPTY_BUSINESS, gstin: "27AAAPN0000A1ZU" },
       products: [aProduct({ id: "ghee", name: "Ghee 1 l", price: 600, stock: 50, barcode: GHEE })],
@@ -64,5 +65,13 @@ it.each<[button: string, Screen: ComponentType]>([
     if (button === "New sale") await expect.element(form.getByLabelText("Item name")).toHaveValue("Item 667771");
     else await expect.element(page.getByText(`No item has the code ${UNKNOWN}.`)).toBeVisible();
     await expect.element(qty).toHaveValue("1200");
+
+    // A scanner may stop for a moment within a code.
+    await type(GHEE.slice(0, 3));
+    keys.pause = 900;
+    await userEvent.keyboard(GHEE[3]);
+    keys.pause = 10;
+    await userEvent.keyboard(`${GHEE.slice(4)}{Enter}`);
+    await expect.element(qty).toHaveValue("1201");
   },
 );

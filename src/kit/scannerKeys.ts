@@ -1,6 +1,8 @@
 /** The longest pause between two keys of a scanner, in milliseconds; one without a cable may take longer. */
 const PAUSE = 50;
 const LONGEST_PAUSE = 150;
+/** Within a barcode that an item has it may stop once, for so long. */
+const LONGEST_STOP = 1000;
 
 /** No hand presses so many keys in a row that fast; "123" and Enter can be one movement of four fingers. */
 const SHORTEST = 4;
@@ -37,19 +39,24 @@ function signOf({ key, code, shiftKey }: Pick<KeyPress, "key" | "code" | "shiftK
  * there before it, and at the Enter of a scan gives the code and what stood there before its first key.
  */
 export function createScannerKeys<Before>() {
-  let run: { code: string; at: number; isFast: boolean; before: Before } | undefined;
-  return (press: KeyPress, before: Before): Scan<Before> | undefined => {
+  type Keys = { code: string; before: Before };
+  let run: (Keys & { at: number; isFast: boolean; start?: Keys }) | undefined;
+  return (press: KeyPress, before: Before, knows?: (code: string) => boolean): Scan<Before> | undefined => {
     const { key, timeStamp: at } = press;
     // Scanners type capitals with it.
     if (key === "Shift") return undefined;
-    const last = run && at - run.at <= LONGEST_PAUSE ? run : { code: "", at, isFast: true, before };
+    const start = run && at - run.at <= LONGEST_STOP ? { code: run.code, before: run.before } : undefined;
+    const last = run && at - run.at <= LONGEST_PAUSE ? run : { code: "", at, isFast: true, before, start };
     const isFast = last.isFast && at - last.at <= PAUSE;
     run = undefined;
     // A key held down repeats itself as fast as a scanner types.
     if (press.repeat || press.ctrlKey || press.metaKey || press.altKey) return undefined;
     const sign = key === "Enter" ? "" : signOf(press);
     if (sign) run = { ...last, code: last.code + sign, at, isFast };
-    if (key !== "Enter" || last.code.length < shortest(last.code, isFast)) return undefined;
+    if (key !== "Enter") return undefined;
+    const whole = last.start && last.code && { ...last.start, code: last.start.code + last.code };
+    if (whole && BARCODE.test(whole.code) && knows?.(whole.code)) return { ...whole, isSure: false };
+    if (last.code.length < shortest(last.code, isFast)) return undefined;
     return { code: last.code, before: last.before, isSure: isFast && BARCODE.test(last.code) };
   };
 }

@@ -21,7 +21,7 @@ interface Scans {
  * batch number.
  */
 export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
-  const [scanAt] = useState(createScannerKeys<{ field?: Field; putBack: () => void }>);
+  const [scanAt] = useState(createScannerKeys<{ field?: Field; knows: Scans["knows"]; putBack: () => void }>);
 
   // A function of its own, since the form is drawn anew in between.
   const take = useEffectEvent(onCode);
@@ -29,7 +29,7 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
     if (!part.current) return;
     const field = asField(press.target);
     if (!isOnTop(part.current)) {
-      const scan = scanAt(press, { putBack() {} });
+      const scan = scanAt(press, { knows, putBack() {} }, knows);
       // A dialog without goods lies above: the Enter must not press its button, which may print or delete.
       if (scan && !field && (scan.isSure || knows(scan.code))) press.preventDefault();
       return;
@@ -40,11 +40,13 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
       retypeField?.();
       restoreForm?.();
     };
-    const scan = scanAt(press, { field, putBack });
+    const scan = scanAt(press, { field, knows, putBack }, knows);
     if (!scan || !(knows(scan.code) || (scan.isSure && keeps !== "other"))) return;
     if (keeps === "any") {
-      // What was half typed there is no part of the code.
-      if (field && field.value !== scan.code) flushSync(() => retype(field, scan.code));
+      // What was half typed there is no part of the code, unless an item has both together. A jeweller's own line has them
+      // by now, as its tag, so what was known before the scan counts.
+      if (field && field.value !== scan.code && !scan.before.knows(field.value))
+        flushSync(() => retype(field, scan.code));
       return;
     }
     press.preventDefault();

@@ -209,6 +209,14 @@ it("bills an item that is scanned behind a code that was half typed and given up
   await expect.element(page.getByLabelText("Barcode")).toHaveValue("");
 });
 
+it("bills an item whose code a scanner types in two parts", async () => {
+  useBiz.setState({ products: [aProduct({ name: "Rice", barcode: "8901234567894", price: 70 })] });
+  const { type, scan } = typeEvery(100);
+  await type("890");
+  await scan("1234567894");
+  await shows("Rice₹70 × 1");
+});
+
 it("sells a typed unknown code only once it has a sound price", async () => {
   await userEvent.keyboard("55512345{Enter}");
   ctrlS();
