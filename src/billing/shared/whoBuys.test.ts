@@ -128,6 +128,7 @@ it.each<[billTo: string, phone: string, party?: string, among?: string]>([
   ["Walk-in", ""],
   ["", "+91 98000 00147", "ram"],
   ["Suresh", "9800000147", undefined, "ram"],
+  ["+91 98000 00147", "", undefined, "ram"],
   ["Om Stores", "", undefined, "1 2 3"],
   ["Om Stores", "9800000002", "2"],
   ["Om Stores", "9800000147", undefined, "1 2 3 ram"],

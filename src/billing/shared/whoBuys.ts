@@ -1,4 +1,5 @@
 import { round2 } from "@/base/money";
+import { cleanPhone } from "@/base/phones";
 import { isNobody, isPartySale, nameKey, phoneKey } from "@/store/parties/matching";
 import type { Books } from "@/store/books/createBooks";
 import type { Contact } from "@/store/records/parties";
@@ -209,6 +210,10 @@ interface Debtor {
 const toldBy = (custId: string | undefined, partiesOf: Books["partiesOf"]) =>
   custId && custId !== NEW_CUSTOMER ? partiesOf({ custId }).at(0) : undefined;
 
+/** The ten digits that stand in place of a name: some forms have no field for a number. */
+const numberIn = (billTo: string) =>
+  /\p{L}/u.test(billTo) || cleanPhone(billTo).length < 10 ? undefined : cleanPhone(billTo);
+
 /** Tells whether the name and the number on a bill mean one party, several, or nobody who is known. */
 export function whoOwes({ custId, billTo, phone }: NamedBuyer, partiesOf: Books["partiesOf"]): Debtor {
   const told = toldBy(custId, partiesOf);
@@ -218,7 +223,7 @@ export function whoOwes({ custId, billTo, phone }: NamedBuyer, partiesOf: Books[
   const exact = named.find((party) => reached.includes(party));
   if (exact || custId === NEW_CUSTOMER) return { party: exact, among: [] };
 
-  const among = [...named, ...reached];
+  const among = [...new Set([...named, ...reached, ...partiesOf({ custPhone: numberIn(billTo) })])];
   // A party that somebody told and that is deleted since has no heir.
   const isOne = among.length === 1 && !custId;
   const agrees =
