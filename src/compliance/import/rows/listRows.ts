@@ -56,8 +56,8 @@ const FIGURES = ["stock", "price", "cost", "mrp", "balance", "debit", "credit", 
 const hasWordForFigure = (cells: Cells, map: ColumnMap) =>
   FIGURES.some((key) => /^\D+$/.test(cells[map[key] ?? -1] ?? ""));
 
-/** "-do-", a ditto mark or a dash. */
-const isNoName = (text: string) => ["", "do"].includes(normName(text));
+/** "-do-" or a ditto mark: the name above. */
+const isDitto = (text: string) => normName(text) === "do" || /^-*(?:["“”〃]|,,)+-*$/.test(text);
 
 /** The rows below the heading. The name of a group of customers or suppliers stands in a cell behind each. */
 export function listRows(
@@ -92,9 +92,9 @@ export function listRows(
   const isAbove = [map.billNo, map.date].includes(nameAt);
   const nameIn = (cells: Cells) => {
     const name = cells[nameAt] ?? "";
-    return (isAbove && isBill(cells)) || isNoName(name) ? "" : name;
+    return (isAbove && isBill(cells)) || isDitto(name) ? "" : name;
   };
-  const billedTo = (cells: Cells = []) => isBill(cells) && nameIn(cells);
+  const billedTo = (cells: Cells = []) => isBill(cells) && normName(nameIn(cells));
   // Where two bills in a row name the same party, each row has its name.
   const hasPartyAbove =
     kind === "bills" &&
@@ -104,7 +104,8 @@ export function listRows(
   let party = "";
 
   for (const [place, [at, cells]] of below.entries()) {
-    const row = { row: at + 1, name: nameIn(cells), cells };
+    const written = nameIn(cells);
+    const row = { row: at + 1, name: normName(written) && written, cells };
     const { name } = row;
     if (titles.has(cells.join("\n"))) continue;
     if (hasCut && isMoved(cells)) {
@@ -116,13 +117,19 @@ export function listRows(
       remark(notes, row, `${quoted(name)} taken for the title of the rows below it, skipped`);
       continue;
     }
+    // Nobody is above below a total, nor below "-" or "?????", which a CSV makes of Hindi.
+    if (written) party = saysTotal(name) && !isBill(cells) ? "" : name;
     if (hasPartyAbove && name) {
-      party = name;
       const next = below[place + 1]?.[1] ?? [];
       // The party stands above its bills, with their sum.
       if (!isBill(cells) && !nameIn(next) && isBill(next)) continue;
     }
-    const isOfParty = !name && party !== "" && isBill(cells);
+    // A ditto mark always means the party above, an empty cell only where none is repeated.
+    const isOfParty = kind === "bills" && !name && (cells[nameAt] || (hasPartyAbove && isBill(cells)));
+    if (isOfParty && !party) {
+      remark(notes, row, "No name, skipped", true);
+      continue;
+    }
     if (isOfParty) remark(notes, row, `No name, taken for a bill of ${quoted(party)} above`);
     const told = section ? [...cells, ...Array<string>(sectionAt - cells.length).fill(""), section] : cells;
     rows.push({ ...row, name: isOfParty ? party : name, cells: told });
