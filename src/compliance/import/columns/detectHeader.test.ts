@@ -105,6 +105,11 @@ it.each<[ImportKind, string[], object, object?]>([
     ["Party|Bill Amount|Received|Balance", "Om|1000||1000", "Ram|90||90", "Om|500|100|1400"],
     { party: 0, amount: 1, paid: 2 },
   ],
+  // The balance of the party, also beside the first of its bills, and freight on top of each bill.
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|800", "Om|300|800", "Ram|90|90"], { party: 0, amount: 1 }],
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|550", "Ram|90|90", "Sri|50|50"], { party: 0, bill: 1, amount: 2 }],
+  // The balance of the party runs on from an old due.
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|1500", "Ram|90|450", "Om|200|1700"], { party: 0, amount: 1 }],
   // An advance that is partly used, a balance without its paise, and a total.
   [
     "bills",

@@ -147,16 +147,30 @@ function withToldByCells(found: ColumnMap, rows: Grid, kind: ImportKind, isBare:
   return map;
 }
 
-/** Where a bill's balance is its own amount on top of another balance, they run on, and the bills' own amounts count. */
+/**
+ * The balance beside a bill may be that of its party. Where most of those above their bill's own amount say so, as they run on or
+ * are the sum of the bills that have it, the bills' own amounts count. Else there is freight or an old due in them.
+ */
 function withOwnAmounts(map: ColumnMap, rows: Grid, headings: readonly string[]): ColumnMap {
   const { amount, bill, ...others } = map;
   if (amount === undefined || bill === undefined) return map;
   const own: ColumnMap = { ...others, ...matchColumns(headings.with(amount, ""), "bills") };
   const figure = (cells: Cells, column = -1) => parseNum(cells[column] ?? "").n ?? 0;
-  const balances = new Set(rows.map((cells) => figure(cells, amount)).filter((balance) => balance > 0));
-  const runsOn = rows.some((cells) => {
+  const bills = rows.map((cells) => {
     const [balance, added] = [figure(cells, amount), figure(cells, bill) - figure(cells, own.paid)];
-    return balance > 0 && added !== 0 && balances.has(roundPaise(balance - added));
+    return { party: cells[map.party ?? -1], balance, added, before: roundPaise(balance - added) };
   });
-  return runsOn ? own : map;
+  const above = [...bills.entries()].filter(([, { added, before }]) => added > 0 && before > 0);
+  const starts = new Set(above.map(([, { party, before }]) => `${party} ${before}`));
+  const ends = new Set(bills.map(({ party, balance }) => `${party} ${balance}`));
+  const sums = new Map<number, number>();
+  for (const [, { balance, added }] of above) sums.set(balance, roundPaise((sums.get(balance) ?? 0) + added));
+  const told = above.filter(
+    ([at, { party, balance, before }]) =>
+      ends.has(`${party} ${before}`) ||
+      starts.has(`${party} ${balance}`) ||
+      [bills[at - 1]?.balance, bills[at + 1]?.balance].includes(before) ||
+      sums.get(balance) === balance,
+  );
+  return 2 * told.length > above.length ? own : map;
 }
