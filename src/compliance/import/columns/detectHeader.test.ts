@@ -92,6 +92,7 @@ it.each<[ImportKind, string[], object, object?]>([
   ["parties", ["Name|Opening Dr|Opening Cr|Closing Dr|Closing Cr"], { name: 0, debit: 3, credit: 4 }],
   ["parties", ["Naam|Udhar|Jama"], { name: 0, debit: 1, credit: 2 }],
   ["parties", ["Name|Total Amount|You'll Get|You'll Give"], { name: 0, debit: 2, credit: 3 }],
+  ["parties", ["Name|You will get|You will give"], { name: 0, debit: 1, credit: 2 }],
   ["suppliers", ["Name|Alias|Group|Balance|Op. Bal."], { name: 0, balance: 4 }, { preset: "Busy" }],
   ["bills", ["Party|Bill Amount|Received"], { party: 0, amount: 1, paid: 2 }],
   ["bills", ["Party|Bill Amount|Received|Balance"], { party: 0, bill: 1, amount: 3 }],

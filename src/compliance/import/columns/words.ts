@@ -10,7 +10,7 @@ const SAME = `
   amount amt rakam rashi राशि रकम|value val|total kul jod कुल जोड़|opening op|closing cl|old purana purani prev previous पुराना पुरानी|new naya naya nayi नया
   no number num नंबर|bill invoice inv बिल|voucher vch|document doc|reference ref|date dt tarikh तारीख दिनांक
   mobile mob cell मोबाइल|phone ph tel telephone फोन फ़ोन|address pata पता|city town shahar शहर|village gaon gaanv गाँव गांव
-  gst tax taxes igst जीएसटी|incl inclusive including included|excl exclusive excluding excluded without|percent percentage|unit units uom इकाई|hsn एचएसएन|dr debit|cr credit|days din दिन`;
+  gst tax taxes igst जीएसटी|incl inclusive including included|excl exclusive excluding excluded without|percent percentage|unit units uom इकाई|hsn एचएसएन|dr debit|cr credit|ll will|days din दिन`;
 
 const STANDS_FOR = new Map(
   SAME.normalize()
