@@ -32,6 +32,18 @@ describe("rows that may be sums or titles", () => {
     ],
     ["a name with “total”", "parties", "Name,Balance\nRaju,450\nTotal Gas,200", "Leave out “Total Gas” ₹200"],
     ["a name alone", "items", "Item,Rate\nSOAPS,\nLux,30\nDove,50\nPears,60", "Leave out “SOAPS”"],
+    [
+      "a total with the number of customers below their phones",
+      "parties",
+      "Name,Phone,Due\nRaju,,500\nOm,9222222222,70\nTotal Customers,2,570",
+      "Leave out “Total Customers” ₹570",
+    ],
+    [
+      "a total below the numbers that is not quite the sum",
+      "bills",
+      "Bill No,Date,Balance\nOm\n7,1-4-2026,900\n8,2-4-2026,500\nOm Total,,1450",
+      "Leave out “Om Total” ₹1,450",
+    ],
   ])("are asked about with their amounts: %s", (_, kind, file, leave) => {
     expect(asked(kind, file)[0].slice(0, 2)).toEqual(["Do these belong to the list?", leave]);
     const { lines } = testShop({}).plan(kind, file, ["Leave out"]);
@@ -70,6 +82,13 @@ describe("rows that may be sums or titles", () => {
     const parts =
       "Sri,9111111111,1,500\nSri,9111111111,2,250\nSri Total,9111111111,,750\nOm,9222222222,3,100\nOm Total,9222222222,,100";
     expect(new Set(namesIn("bills", `Party,Phone,Bill No,Amount\n${parts}`))).toEqual(new Set(["Sri", "Om"]));
+  });
+
+  it("takes no name for a total that only holds the letters of one", () => {
+    const file = "नाम,बकाया\nयोगेश किराना,500\nकुलदीप,300\nनकुल,200\nकुल योग,1000";
+    expect(asked("parties", file)).toEqual([]);
+    const { lines } = testShop({}).plan("parties", file);
+    expect(lines.map(({ name }) => name)).toEqual(["योगेश किराना", "कुलदीप", "नकुल"]);
   });
 
   it("are asked about apart from names that only hold the word", () => {

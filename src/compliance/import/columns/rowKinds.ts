@@ -26,4 +26,4 @@ export const kindOfRow = (text: string) =>
 
 /** "Hotel Amar Total", "Kul baki". */
 export const saysTotal = (text: string) =>
-  wordsOf(text).includes("total") || /\b(?:totals|sum|gtotal)\b|योग/i.test(text);
+  wordsOf(text).includes("total") || /\b(?:totals|sum|gtotal)\b|योग(?:फल)?(?![\p{L}\p{M}])/iu.test(text);

@@ -10,7 +10,7 @@ import { type ListRow, type ReadColumns, remark, type RowNote } from "./listRows
 import { sumShown } from "./records";
 
 const CALLED_TOTAL =
-  /^\W*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|कुल|योग|जोड़|kul|jod)\W*$/i;
+  /^[^\p{L}\p{M}\p{N}]*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|कुल|(?:कुल )?योग|जोड़|kul|jod)[^\p{L}\p{M}\p{N}]*$/iu;
 
 /** The rows of the list itself, and what its own total says of them. */
 export interface Listed {
@@ -27,7 +27,9 @@ interface Figured {
 
 const OWN = ["phone", "gstin", "email", "sku", "barcode", "hsn"] as const;
 const DETAILS = [...OWN, "price", "mrp", "billNo", "date"] as const;
-const hasDetails = ({ cells }: ListRow, map: ColumnMap) => DETAILS.some((key) => cells[map[key] ?? -1]);
+/** The name of a total may itself stand in the column of the dates or the numbers. */
+const hasDetails = ({ cells }: ListRow, map: ColumnMap) =>
+  DETAILS.map((key) => cells[map[key] ?? -1]).some((text) => text && !saysTotal(text));
 /**
  * Whoever has a phone or a code is no total, unless it is that of the row above: the total of a party may repeat its phone.
  * A total may also have a date, a price or the number of its bills.
@@ -90,6 +92,7 @@ function withoutTotals(
   notes: RowNote[],
 ): Found {
   const rows: ListRow[] = [];
+  const totals: ListRow[] = [];
   const doubtful: ListRow[] = [];
   let total: number | undefined;
   let [ofAll, ofGroup] = [0, 0];
@@ -98,7 +101,8 @@ function withoutTotals(
     const own = figure(row);
     const called = name || cells.find((text) => /\p{L}/u.test(text)) || "";
     const isSum = own !== 0 && [ofAll, ofGroup].includes(own);
-    if (CALLED_TOTAL.test(called) || (isSum && (!name || (saysTotal(name) && !isOwnRecord(row, map, rows.at(-1)))))) {
+    const isTotal = isSum && saysTotal(name);
+    if (CALLED_TOTAL.test(called) || (isSum && !name) || (isTotal && !isOwnRecord(row, map, rows.at(-1)))) {
       // Below each group it is that of the group.
       if (!/balance|details/i.test(called)) total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
       ofGroup = 0;
@@ -111,13 +115,14 @@ function withoutTotals(
     }
     // More rows below make it the total of a part.
     total = undefined;
+    if (isTotal) totals.push(row);
     // Below a register, it may only have a date, or the number of its bills.
-    if (saysTotal(name) || (isSum && rows.length > 1 && isNamedAbove(row))) doubtful.push(row);
+    else if (saysTotal(name) || (isSum && rows.length > 1 && isNamedAbove(row))) doubtful.push(row);
     rows.push(row);
-    ofAll = roundPaise(ofAll + own);
-    ofGroup = roundPaise(ofGroup + own);
+    ofAll = roundPaise(ofAll + (isTotal ? 0 : own));
+    ofGroup = isTotal ? 0 : roundPaise(ofGroup + own);
   }
-  return { rows, total, doubtful: [doubtful] };
+  return { rows, total, doubtful: [totals, doubtful] };
 }
 
 /** Leaves out the sums of groups where the list's own total proves them, and finds those that are likely. */
@@ -180,7 +185,8 @@ export function withoutSums(
   }
   const groups = [...doubtful, 2 * bare.length < rows.length ? bare : []];
   const shown = sumShown({ kind, map });
-  const open = groups.map((some) => some.filter((row) => isNamedAbove(row) || !hasDetails(row, map)));
+  // The first ones come out as totals, whatever stands beside them.
+  const open = groups.map((some, at) => some.filter((row) => at === 0 || isNamedAbove(row) || !hasDetails(row, map)));
   for (const some of open) {
     const named = some
       .filter((row) => isLeft.has(row))
