@@ -104,6 +104,7 @@ it.each([
   ["the party whose number alone was typed", "9800000147", "9800000147", "Sri Traders", "igst"],
   ["the party as it is called now", "Sri & Co", undefined, "Sri Traders", "igst"],
   ["the name that was given with a party's number", "Sunita", "9800000147", "Sunita", "cgst-sgst"],
+  ["the only party of its name, which has another number since", "Sri Traders", "9811111111", "Sri Traders", "igst"],
 ])(
   "makes the invoice of a counter sale out to %s, and adds nobody",
   async (_, customer, custPhone, billTo, taxType) => {
@@ -112,7 +113,7 @@ it.each([
     await page.getByRole("button", { name: /^INV-/ }).click();
     await page.getByRole("combobox", { name: "Quick: convert a sale" }).selectOptions("s1");
     await savedBill();
-    expect(useBiz.getState().invoices).toMatchObject([{ billTo, billPhone: party.phone, taxType }]);
+    expect(useBiz.getState().invoices).toMatchObject([{ billTo, billPhone: custPhone ?? party.phone, taxType }]);
     expect(useBiz.getState().contacts).toEqual([party]);
   },
 );

@@ -142,7 +142,10 @@ export function useInvoiceForm(start: Partial<InvoiceDraft> | undefined, habits:
     // A name that came with a number may be somebody else's at that number.
     const isTyped = isOneOfMany || (phone && billTo && billTo !== phone);
     const party = isTyped ? undefined : contacts.find(({ id }) => id === custId);
-    const typed = { billTo, phone, custId: isOnCredit ? custId : undefined };
+    // Whoever alone has the name on it is meant, also with another number since.
+    const named = partiesOf({ customer });
+    const isNoted = isOnCredit || (named.length === 1 && named[0].id === custId);
+    const typed = { billTo, phone, custId: isNoted ? custId : undefined };
     const buyer = party ? { party, phone: party.phone || phone } : typed;
     const open = soldTo({ ...withoutOrder(draft), saleId }, buyer, goods);
     setDraft({
