@@ -23,11 +23,13 @@ function isCountedTwice({ stock, stockLog = [] }: Product, now: Product): boolea
   const [count, ...since] = stockLog.slice(at);
   const come = onlyIn(now.stockLog, stockLog);
   const had = since.map((_, from) => stock - movedBy(since.slice(from)));
-  had.push(stock, ...[count, ...since, ...come].map(({ after }) => after));
+  had.push(stock, ...[count, ...since].map(({ after }) => after));
   return come.some((move, place) => {
     const found = move.after - move.delta;
     const alone = found - movedBy(come.slice(0, place));
     const knew = had.some((each) => isSame(each, found) || isSame(each, alone));
+    // Whoever did not know of the count went on without it.
+    if (knew || momentOf(move) > momentOf(count)) had.push(move.after);
     return !knew && move.delta !== 0 && momentOf(move) <= momentOf(count);
   });
 }

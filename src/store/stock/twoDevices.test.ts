@@ -206,8 +206,16 @@ it("tells of no import that counts once: the same prices on two devices, dues th
   for (const { state } of [shop, home]) expect(state.syncNote?.text ?? "").not.toContain("Two devices");
 });
 
+const sellAnew = (state: BizState) => {
+  const sell = () => state.addSale(aSale({ ...now(), lines: [aBag] }));
+  state.transferStock("rice", "shop", "", 5);
+  state.deleteSale(sell());
+  sell();
+};
+
 it.each<[what: string, before: boolean, act: (state: BizState) => unknown, stock: number]>([
   ["a sale from before a count", true, (state) => state.addSale(aSale({ ...now(), lines: [aBag] })), 98],
+  ["a sale from before a count, typed anew after a transfer,", true, sellAnew, 98],
   ["a sale from after a count", false, (state) => state.addSale(aSale({ ...now(), lines: [aBag] })), 98],
   ["another count of that day", true, (state) => state.adjustStock("rice", -1, "adjust", STOCK_COUNT), 98],
 ])("asks whoever has counted to do so again only where that took off %s too", async (_, isBefore, act, stock) => {
