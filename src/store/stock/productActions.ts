@@ -5,6 +5,8 @@ import type { Product } from "../records/stock";
 import { costSoldGoods } from "../sales/firstCosts";
 import type { Slice } from "../slice";
 import { editProduct, newProduct } from "./productRecords";
+import { recountOf } from "./recounts";
+import { roundQty } from "./units";
 
 export type NewProduct = Omit<Product, "id">;
 
@@ -50,6 +52,9 @@ export const productActions = ({ get, set, scheduleSave }: Slice): ProductAction
       set(({ products }) => ({
         products: changeById(products, id, (product) => editProduct(product, patch, recount)),
       }));
+      const by = before && recountOf(before, patch, recount);
+      const recipe = by && state.recipes[id]?.map((part) => ({ ...part, qty: roundQty(part.qty / by, 9) }));
+      if (recipe) get().setRecipe(id, recipe);
       costSoldGoods({ get, set }, state);
       if (before) log("update", id, `Updated product "${patch.name || before.name}"`, computeAuditDiff(before, patch));
       scheduleSave();

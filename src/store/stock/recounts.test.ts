@@ -77,6 +77,14 @@ it("counts all that was left alone anew: godowns, batches, cost, other prices, p
   ]);
 });
 
+it("cooks as much of a dish from as much flour, once that is sold by the gram", () => {
+  const shop = createBiz(createTestPlatform());
+  const cake = aProduct({ id: "cake", unit: "kg", price: 800 });
+  shop.setState({ products: [cake], recipes: { cake: [{ ingredientId: "flour", qty: 0.4 }] } });
+  shop.getState().updateProduct("cake", { unit: "g", price: 0.8 });
+  expect(shop.getState().recipes).toEqual({ cake: [{ ingredientId: "flour", qty: 0.0004 }] });
+});
+
 /** The units of two items, with how many grams or pieces one has. */
 const SIZES = { dal: { kg: 1000, g: 1 }, soap: { box: 12, pcs: 1 } } as const;
 type Id = keyof typeof SIZES;
