@@ -81,6 +81,22 @@ it("takes a code scanned into a quantity or rate for the next item, and a typed 
   ]);
 });
 
+it("selects a figure at the first press, but neither at the next one nor right after typing", async () => {
+  const { scan } = typeEvery(100);
+  show();
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("soap{Enter}");
+  const pressed = async () => {
+    await page.getByLabelText("Qty", { exact: true }).click();
+    return getSelection()?.toString();
+  };
+  expect([await pressed(), await pressed()]).toEqual(["1", ""]);
+  await userEvent.keyboard("{Control>}a{/Control}4");
+  expect(await pressed()).toBe("");
+  await scan("8901030865275");
+  expect([await pressed(), await pressed()]).toEqual(["5", ""]);
+});
+
 it("takes the next item that is scanned while the cursor stands in a batch, and leaves that as it was", async () => {
   typeEvery(20);
   const tablets = aProduct({ name: "Tablets", batchTrack: true, cost: 40, barcode: "8905556667771" });

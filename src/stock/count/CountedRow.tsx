@@ -2,6 +2,7 @@ import type { Typed } from "@/base/figures";
 import { NumberInput } from "@/kit/NumberInput";
 import { Row } from "@/kit/Row";
 import { Stepper } from "@/kit/Stepper";
+import { useFigurePress } from "@/kit/useFigurePress";
 import { unitShort } from "@/store/stock/units";
 import type { CountedItem } from "./tally";
 
@@ -16,6 +17,7 @@ interface CountedRowProps {
 /** One counted item: what the books say, how far the shelf is off, and the count to correct by hand. */
 export function CountedRow({ entry, onStep, onType, onEnter }: CountedRowProps) {
   const { item, qty, mistyped, inBooks, difference } = entry;
+  const press = useFigurePress();
   return (
     <Row
       // The end of a name tells the sizes of an item apart, so it is never cut.
@@ -35,6 +37,7 @@ export function CountedRow({ entry, onStep, onType, onEnter }: CountedRowProps) 
             label={`Counted ${item.name}`}
             value={mistyped ?? qty}
             onChange={onType}
+            {...press}
             onKeyDown={(event) => {
               if (event.key !== "Enter" || mistyped) return;
               event.preventDefault();

@@ -22,4 +22,7 @@ it("counts an item that is scanned while another one's count is typed, and leave
   await expect.element(page.getByText("Last: Tea")).toBeVisible();
   await expect.element(page.getByLabelText("Counted Soap")).toHaveValue("12");
   await expect.element(page.getByLabelText("Counted Tea")).toHaveValue("2");
+  await page.getByLabelText("Counted Tea").click();
+  await userEvent.keyboard("4");
+  await expect.element(page.getByLabelText("Counted Tea")).toHaveValue("4");
 });

@@ -1,0 +1,29 @@
+import { type ComponentProps, useRef } from "react";
+
+/**
+ * For a field whose figure is mostly typed over: the first press selects it, as Tab does. A further one places the
+ * cursor, and so does one on what was just typed.
+ */
+export function useFigurePress() {
+  // As it was last pressed or typed: what a scan has raised since is a new figure.
+  const known = useRef<string>(undefined);
+  const selects = useRef(false);
+  return {
+    // What the program takes back, such as the keys of a scan, was not typed.
+    onInput: ({ currentTarget, isTrusted }) => isTrusted && (known.current = currentTarget.value),
+    onBlur: () => (known.current = undefined),
+    onMouseDown({ currentTarget: field, button }) {
+      if (button !== 0) return;
+      selects.current = field.value !== known.current;
+      known.current = field.value;
+      // A press into a selection would place the cursor only after the click, or by touch not at all.
+      field.selectionEnd = field.selectionStart;
+    },
+    onClick({ currentTarget: field }) {
+      // What was selected by dragging stays.
+      if (selects.current && field.selectionStart === field.selectionEnd) field.select();
+      // A press on the caption comes as a click alone.
+      selects.current = false;
+    },
+  } satisfies ComponentProps<"input">;
+}
