@@ -133,7 +133,7 @@ it.each([
     await stranger("GET /api/share/inbox?bizId=b1"),
     await stranger("POST /api/share/ack", { ids: [(await inbox())[0].id] }),
   ];
-  expect(replies.map(({ status }) => status)).toEqual([403, 403, 403, 403, 403]);
+  expect(replies.map(({ status }) => status)).toEqual([403, 409, 403, 403, 403]);
   expect(await api.everythingStored()).toBe(before);
 });
 

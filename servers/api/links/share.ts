@@ -1,7 +1,7 @@
 import { type Business, requireMember } from "../access/access.ts";
 import { readJson } from "../http/body.ts";
 import { filled, list } from "../http/input.ts";
-import { badInput, forbidden, notFound, Refusal } from "../http/refusal.ts";
+import { badInput, notFound, Refusal } from "../http/refusal.ts";
 import { DAY, MB, routes, type Services } from "../services.ts";
 import { type Catalogue, entryPlace, linkIdOf, linkPlace, readCatalogue, TOKEN } from "./links.ts";
 
@@ -41,8 +41,8 @@ export function shareRoutes({ database, sealing }: Services) {
         [id, business.id, sealing.seal(linkPlace(id), catalogue)],
       );
       if (stored.length > 0) return c.json({ ok: true });
-      const own = await database.query("select id from links where id = $1 and biz_id = $2", [id, business.id]);
-      throw own.length > 0 ? new Refusal(409, "WITHDRAWN", "This link was turned off.") : forbidden();
+      // Or it is another business's, and came with a backup: the app drops it either way.
+      throw new Refusal(409, "WITHDRAWN", "This link was turned off.");
     })
 
     .delete("/", async (c) => {
