@@ -59,16 +59,17 @@ test("a language that cannot be fetched reads English, and a frame that cannot s
   await expect(page.getByRole("heading", { name: "Hatu Vesk could not go on" })).toBeVisible();
 });
 
-test("a page that was only fetched ahead and failed leaves the shop open", async ({ page }) => {
-  let loads = 0;
-  page.on("load", () => loads++);
-  await page.route("**/SecurityScreen-*.js", (route) => route.abort());
-  const asked = page.waitForResponse((response) => response.request().method() === "HEAD");
-  await openShop(page);
-  await asked;
-  await expect.poll(() => page.evaluate(() => sessionStorage.getItem("ravelkit:reloadedFor"))).toBeNull();
-  expect(loads).toBe(1);
-});
+for (const code of ["SecurityScreen", "staffCopy"])
+  test(`code that was only fetched ahead and failed leaves the shop open (${code})`, async ({ page }) => {
+    let loads = 0;
+    page.on("load", () => loads++);
+    await page.route(`**/${code}-*.js`, (route) => route.abort());
+    const asked = page.waitForResponse((response) => response.request().method() === "HEAD");
+    await openShop(page);
+    await asked;
+    await expect.poll(() => page.evaluate(() => sessionStorage.getItem("ravelkit:reloadedFor"))).toBeNull();
+    expect(loads).toBe(1);
+  });
 
 test("the first PDF of a bill is written without a connection", async ({ page, context }) => {
   const allFetched = await watchFetching(page);

@@ -46,3 +46,5 @@ createRoot(document.getElementById("root")!).render(
 );
 // A failure is told when the pages are wanted.
 Program.fetch().catch(() => undefined);
+// The connection may be gone by the time that the PIN is typed.
+import("@/vault/lock/staffCopy").catch(nobodyAskedFor);

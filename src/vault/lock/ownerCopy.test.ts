@@ -130,7 +130,8 @@ it("lets the owner in with his staff's bills though the connection went at the l
 
   fetchCode.mockImplementation((get) => get());
   const biz = await startDevice(platform.test.restart());
-  await expect.poll(() => fetchCode.mock.settledResults.at(-1)?.type).toBe("fulfilled");
+  // As the program does at its start.
+  await import("./staffCopy");
   fetchCode.mockImplementation(offline);
   expect(await biz.getState().unlock(PIN)).toBe(true);
   expect(biz.getState().sales).toHaveLength(3);

@@ -77,8 +77,6 @@ export function unlockActions(
       if (!hasVault && records.isFull()) throw new Error("The disk is too full to find the businesses.");
       const activeBizId = meta?.activeId ?? businesses[0]?.id ?? null;
       if (activeBizId) records.readAhead(activeBizId);
-      // The connection may be gone by the time that the PIN is typed.
-      void import("./staffCopy").catch(() => undefined);
       set({
         hasVault,
         hydrated: true,
