@@ -2,6 +2,7 @@ import { createHash, generateKeyPairSync, randomBytes, sign } from "node:crypto"
 import { once } from "node:events";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { builtVersion } from "../../src/settings/shared/versions.ts";
 
 /** Stands in for the host of the releases: made-up files, signed with a key pair that lasts as long as it runs. */
 export async function startUpdateHost({ port = 0 } = {}) {
@@ -34,7 +35,7 @@ export async function startUpdateHost({ port = 0 } = {}) {
   }
 
   /** Publishes both installers, and a web release where one is named. Gives the manifest. */
-  function publish({ native = "1.0.4", web = "", minNative = 1, notes = "" } = {}) {
+  function publish({ native = builtVersion(), web = "", minNative = 1, notes = "" } = {}) {
     const [apk, exe] = [newFile(`app-${native}.apk`), newFile(`setup-${native}.exe`)];
     const manifest = {
       latest: native,

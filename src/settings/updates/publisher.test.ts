@@ -2,11 +2,14 @@ import { execFileSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, it, onTestFinished } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { testDesktopApp, testPhoneApp } from "@/test/appShells";
 import { createTestPlatform } from "@/test/testPlatform";
 import { startUpdateHost } from "../../../servers/updates/updateHost";
 import { createUpdater } from "./createUpdater";
+
+// Whichever version this build carries, that of the documents is newer.
+vi.mock(import("../shared/versions"), async (original) => ({ ...(await original()), builtVersion: () => "1.0.4" }));
 
 it("installs what a publisher signed with OpenSSL, by the commands in the documents", async () => {
   const folder = mkdtempSync(join(tmpdir(), "release-"));

@@ -6,6 +6,9 @@ import type { Backend } from "./backends";
 import { createUpdater } from "./createUpdater";
 import { createRunner } from "./runner";
 
+// Whichever version this build carries, the releases of these tests are newer.
+vi.mock(import("../shared/versions"), async (original) => ({ ...(await original()), builtVersion: () => "1.0.4" }));
+
 const host = await startUpdateHost();
 afterAll(host.stop);
 beforeEach(() => void vi.spyOn(console, "warn").mockReturnValue());
