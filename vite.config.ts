@@ -18,6 +18,8 @@ export default defineConfig({
   // "assets" is a page of the program.
   build: {
     assetsDir: "program",
+    // Some servers give out no ".md".
+    license: { fileName: "licenses.txt" },
     // The first screen takes two files, one of which stays the same over many releases; dozens would take longer.
     rolldownOptions: {
       output: {
