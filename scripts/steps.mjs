@@ -15,7 +15,7 @@ const STEPS = {
   build: { title: "Builds", command: "node scripts/build.mjs" },
   emulator: { title: "Sign-in emulator", command: "tsx scripts/installEmulator.ts" },
   unit: { title: "Unit tests", command: "vitest run --project node", tests: "vitest" },
-  browser: { title: "Browser tests", command: "vitest run --project browser --passWithNoTests", tests: "vitest" },
+  browser: { title: "Browser tests", command: "vitest run --project browser", tests: "vitest" },
   journeys: { title: "Journeys", command: "playwright test", tests: "playwright" },
 };
 
