@@ -111,6 +111,10 @@ it.each<[ImportKind, string[], object, object?]>([
   ["bills", ["Party|Bill Amount|Balance", "Om|500|550", "Ram|90|90", "Sri|50|50"], { party: 0, bill: 1, amount: 2 }],
   // The balance of the party runs on from an old due.
   ["bills", ["Party|Bill Amount|Balance", "Om|500|1500", "Ram|90|450", "Om|200|1700"], { party: 0, amount: 1 }],
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|1500", "|200|1700"], { party: 0, amount: 1 }],
+  ["bills", ["Party|Bill Amount|Balance", "Ram|90|90", "Om|300|900", "Om|200|900"], { party: 0, amount: 1 }],
+  // Two parties with the same balance.
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|1000", "Sri|500|1000"], { party: 0, bill: 1, amount: 2 }],
   // An advance that is partly used, a balance without its paise, and a total.
   [
     "bills",

@@ -1,7 +1,8 @@
+import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
 import type { Cells, Grid, NamedSheet } from "@/documents/sheets/grid";
 import { parseDate, parseNum } from "@/documents/sheets/values";
-import { normPhone } from "../rows/cells";
+import { normName, normPhone } from "../rows/cells";
 import { type ColumnMap, type FieldKey, IMPORT_FIELDS, type ImportKind, nameColumn } from "./fields";
 import { matchColumns } from "./matchColumns";
 import { detectPreset, type Preset, withOverrides } from "./presets";
@@ -149,28 +150,36 @@ function withToldByCells(found: ColumnMap, rows: Grid, kind: ImportKind, isBare:
 
 /**
  * The balance beside a bill may be that of its party. Where most of those above their bill's own amount say so, as they run on or
- * are the sum of the bills that have it, the bills' own amounts count. Else there is freight or an old due in them.
+ * stand beside several bills of the party, the bills' own amounts count. Else there is freight or an old due in them.
  */
 function withOwnAmounts(map: ColumnMap, rows: Grid, headings: readonly string[]): ColumnMap {
   const { amount, bill, ...others } = map;
   if (amount === undefined || bill === undefined) return map;
   const own: ColumnMap = { ...others, ...matchColumns(headings.with(amount, ""), "bills") };
   const figure = (cells: Cells, column = -1) => parseNum(cells[column] ?? "").n ?? 0;
+  let party = "";
   const bills = rows.map((cells) => {
-    const [balance, added] = [figure(cells, amount), figure(cells, bill) - figure(cells, own.paid)];
-    return { party: cells[map.party ?? -1], balance, added, before: roundPaise(balance - added) };
+    const [balance, added] = [figure(cells, amount), roundPaise(figure(cells, bill) - figure(cells, own.paid))];
+    const name = normName(cells[map.party ?? -1] ?? "");
+    // It may stand only beside the first of its bills.
+    if (name && name !== "do") party = name;
+    return { party, balance, added, before: roundPaise(balance - added) };
   });
   const above = [...bills.entries()].filter(([, { added, before }]) => added > 0 && before > 0);
   const starts = new Set(above.map(([, { party, before }]) => `${party} ${before}`));
   const ends = new Set(bills.map(({ party, balance }) => `${party} ${balance}`));
-  const sums = new Map<number, number>();
-  for (const [, { balance, added }] of above) sums.set(balance, roundPaise((sums.get(balance) ?? 0) + added));
+  const shared = new Set<string>();
+  for (const [balance, same] of groupBy(above, ([, { party, balance }]) => `${party} ${balance}`)) {
+    const added = same.map(([, bill]) => bill.added);
+    // Two like bills may also have the same freight.
+    if (new Set(added).size > 1 || roundPaise(sumOf(added, Number)) === same[0][1].balance) shared.add(balance);
+  }
   const told = above.filter(
     ([at, { party, balance, before }]) =>
       ends.has(`${party} ${before}`) ||
       starts.has(`${party} ${balance}`) ||
       [bills[at - 1]?.balance, bills[at + 1]?.balance].includes(before) ||
-      sums.get(balance) === balance,
+      shared.has(`${party} ${balance}`),
   );
   return 2 * told.length > above.length ? own : map;
 }
