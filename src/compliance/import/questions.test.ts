@@ -44,6 +44,12 @@ describe("rows that may be sums or titles", () => {
       "Bill No,Date,Balance\nOm\n7,1-4-2026,900\n8,2-4-2026,500\nOm Total,,1450",
       "Leave out “Om Total” ₹1,450",
     ],
+    [
+      "a party with “total” above its bills",
+      "bills",
+      "Party,Bill no,Due\nRaju,,\n,1,500\nTotal Gas,,\n,2,300",
+      "Leave out “Total Gas” ₹300",
+    ],
   ])("are asked about with their amounts: %s", (_, kind, file, leave) => {
     expect(asked(kind, file)[0].slice(0, 2)).toEqual(["Do these belong to the list?", leave]);
     const { lines } = testShop({}).plan(kind, file, ["Leave out"]);
@@ -53,6 +59,7 @@ describe("rows that may be sums or titles", () => {
   it.each<[ImportKind, string, number]>([
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nG.Total,650", 2],
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nKul baki,650", 2],
+    ["parties", "Name,Balance\nRaju,450\nSalim,200\nTotal (कुल),600", 2],
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nKamal,90\n,740", 3],
     ["bills", "Party,Bill no,Due\nAmar,1,500\nAmar,2,200\nHotel Amar Total,,700\nBlue,3,90\nBlue Total,,90", 3],
     ["items", "Item,Qty,Cost,MRP,Value\nSoap,150,30,35,4500\nLux,100,30,35,3000\nDove,50,30,35,1500\nTotal,,,,4500", 2],

@@ -27,3 +27,7 @@ export const kindOfRow = (text: string) =>
 /** "Hotel Amar Total", "Kul baki". */
 export const saysTotal = (text: string) =>
   wordsOf(text).includes("total") || /\b(?:totals|sum|gtotal)\b|योग(?:फल)?(?![\p{L}\p{M}])/iu.test(text);
+
+/** What says nothing but "Total". In Hindi, other letters make it a name. */
+export const CALLED_TOTAL =
+  /^\W*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|kul|jod)\W*$|^[^\p{L}\p{M}\p{N}]*(?:कुल|(?:कुल )?योग|जोड़)[^\p{L}\p{M}\p{N}]*$/iu;

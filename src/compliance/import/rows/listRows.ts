@@ -3,7 +3,7 @@ import { parseDate } from "@/documents/sheets/values";
 import { type ColumnMap, type ImportKind, nameColumn } from "../columns/fields";
 import type { HeaderGuess } from "../columns/detectHeader";
 import { MOST_COLUMNS } from "../columns/matchColumns";
-import { kindOfRow, saysTotal } from "../columns/rowKinds";
+import { CALLED_TOTAL, kindOfRow, saysTotal } from "../columns/rowKinds";
 import { quoted } from "../questions";
 import { normName } from "./cells";
 
@@ -118,7 +118,7 @@ export function listRows(
       continue;
     }
     // Nobody is above below a total, nor below "-" or "?????", which a CSV makes of Hindi.
-    if (written) party = saysTotal(name) && !isBill(cells) ? "" : name;
+    if (written) party = CALLED_TOTAL.test(name) ? "" : name;
     if (hasPartyAbove && name) {
       const next = below[place + 1]?.[1] ?? [];
       // The party stands above its bills, with their sum.

@@ -2,15 +2,12 @@ import { counted } from "@/base/counted";
 import { firstOf, joined } from "@/base/dotted";
 import { groupBy, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
-import { saysTotal } from "../columns/rowKinds";
+import { CALLED_TOTAL, saysTotal } from "../columns/rowKinds";
 import { type ColumnMap, textsOfKind } from "../columns/fields";
 import { type Asking, quoted } from "../questions";
 import { isNoCode } from "./cells";
 import { type ListRow, type ReadColumns, remark, type RowNote } from "./listRows";
 import { sumShown } from "./records";
-
-const CALLED_TOTAL =
-  /^[^\p{L}\p{M}\p{N}]*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|कुल|(?:कुल )?योग|जोड़|kul|jod)[^\p{L}\p{M}\p{N}]*$/iu;
 
 /** The rows of the list itself, and what its own total says of them. */
 export interface Listed {
