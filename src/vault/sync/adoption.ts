@@ -41,6 +41,8 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
   await storeDownload(link, download, async () => {
     link.check();
     const { document: base, upto } = takeDocument(safe);
+    // The books are made anew from the journal, so it must have what the disk refused meanwhile.
+    if (!(await safe.journal.retryFailed(bizId))) return false;
     const { document, setAside } = await journal.rebaseOnSnapshot(bizId, keys, { ...download, own: base }, upto);
     showMerged(link, base, document, download.last);
     const known = new Set(duplicateNumbers(base));

@@ -647,6 +647,20 @@ describe("a snapshot", () => {
       expect(booksOf(device)).toEqual({ stock: 993, bills: ["INV-0001", "INV-A0001", "INV-A0002"] });
   });
 
+  it("leaves the goods of a bill counted that the disk refused while it came", async () => {
+    const { pc, phone } = await twoOwners();
+    pc.line.fault = async (request) => {
+      if (!/GET .*snapshot/.test(request)) return undefined;
+      pc.disk.fill();
+      await bill(pc, 3);
+      pc.disk.free();
+      return undefined;
+    };
+    expect(await pc.biz.liveSync.restore()).toEqual({ ok: true });
+    await syncAll(pc, phone);
+    for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 997, bills: ["INV-0001"] });
+  });
+
   it("holds no unsent bill, goes up again when the server has none, and holds up no bill", async () => {
     const { pc, phone, bizId } = await twoOwners();
     const uploads = watch(pc, /PUT .*snapshot/);
