@@ -179,6 +179,22 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
         return { put: (await store.some(biz, lost)).map((entry) => ({ ...entry, srv: undefined })) };
       }),
 
+    /** Has those of our entries up to one of the server's numbers sent again whose changes are not there. */
+    async sendMissingAgain(
+      biz: string,
+      keys: JournalKeys,
+      upto: number,
+      isThere: (ops: JournalOp[], seq: number) => boolean,
+    ) {
+      const ours = (await list(biz)).filter(({ remote, srv = Infinity }) => !remote && srv <= upto);
+      const changes = await opsOf(biz, ours, keys);
+      const isMissing = ({ seq }: Listed, at: number) => changes[at].length > 0 && !isThere(changes[at], seq);
+      const missing = ours.filter(isMissing).map(({ seq }) => seq);
+      await change(biz, async () => ({
+        put: (await store.some(biz, missing)).map((entry) => ({ ...entry, srv: undefined })),
+      }));
+    },
+
     /** Keeps a page of other devices' entries, and how far the server's numbers went. */
     storeRemoteEntries: (biz: string, entries: RemoteEntry[], lastSeq: number) =>
       change(biz, async () => {

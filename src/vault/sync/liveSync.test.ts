@@ -372,6 +372,13 @@ describe("a cycle", () => {
     expect(pc.state.liveSync).toEqual({ state: "off", pending: 0 });
   });
 
+  async function loseLastEntry() {
+    const last = "(select last_seq from businesses)";
+    for (const table of ["entries", "entry_prints"])
+      await cloud.database.query(`delete from ${table} where seq = ${last}`);
+    await cloud.database.query("update businesses set last_seq = last_seq - 1");
+  }
+
   it.each([
     ["which its device has pulled back", () => undefined],
     ["whose device was cut off right after it", (pc: CloudDevice) => pc.line.failNext(/pull/)],
@@ -380,12 +387,25 @@ describe("a cycle", () => {
     await bill(pc, 1);
     meanwhile(pc);
     await pc.sync();
-    const last = "(select last_seq from businesses)";
-    for (const table of ["entries", "entry_prints"])
-      await cloud.database.query(`delete from ${table} where seq = ${last}`);
-    await cloud.database.query("update businesses set last_seq = last_seq - 1");
+    await loseLastEntry();
     await cloud.startAgain();
     await Promise.all([bill(pc, 2), bill(phone, 4)]);
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
+  });
+
+  it("loses no bill that the server has lost to the snapshot of a device that never had it", async () => {
+    const { pc, phone } = await twoOwners();
+    await bill(phone, 1);
+    await phone.sync();
+    pc.line.failNext(/pull/);
+    await bill(pc, 2);
+    await pc.sync();
+    await loseLastEntry();
+    await loseLastEntry();
+    await cloud.startAgain();
+    await bill(phone, 4);
+    await phone.sync();
     await syncAll(pc, phone);
     for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
   });
