@@ -93,10 +93,10 @@ describe("rows that may be sums or titles", () => {
   });
 
   it("takes no name for a total that only holds the letters of one", () => {
-    const file = "नाम,बकाया\nयोगेश किराना,500\nकुलदीप,300\nनकुल,200\nकुल योग,1000";
+    const file = "नाम,बकाया\nयोगेश किराना,500\nकुलदीप,300\nनकुल,200\nराम उद्योग,90\nकुल योग,1090";
     expect(asked("parties", file)).toEqual([]);
     const { lines } = testShop({}).plan("parties", file);
-    expect(lines.map(({ name }) => name)).toEqual(["योगेश किराना", "कुलदीप", "नकुल"]);
+    expect(lines.map(({ name }) => name)).toEqual(["योगेश किराना", "कुलदीप", "नकुल", "राम उद्योग"]);
   });
 
   it("are asked about apart from names that only hold the word", () => {

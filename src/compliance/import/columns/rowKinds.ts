@@ -26,7 +26,8 @@ export const kindOfRow = (text: string) =>
 
 /** "Hotel Amar Total", "Kul baki". */
 export const saysTotal = (text: string) =>
-  wordsOf(text).includes("total") || /\b(?:totals|sum|gtotal)\b|योग(?:फल)?(?![\p{L}\p{M}])/iu.test(text);
+  wordsOf(text).includes("total") ||
+  /\b(?:totals|sum|gtotal)\b|(?<![\p{L}\p{M}])(?:कुल|महा)?योग(?:फल)?(?![\p{L}\p{M}])/iu.test(text);
 
 /** What says nothing but "Total". In Hindi, other letters make it a name. */
 export const CALLED_TOTAL =
