@@ -2,10 +2,11 @@ import { wholeDocument } from "./wholeRecords";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
 import type { Boxing } from "../staff/boxing";
+import { LOG } from "../staff/ownerOnly";
 import type { Run } from "./applyOps";
 import type { Journal } from "./journal";
 import { type Listed, createJournalIndex } from "./journalIndex";
-import type { Fields, JournalOp } from "./journalOps";
+import { type Fields, type JournalOp, recordsIn } from "./journalOps";
 import type { JournalEntry, JournalMeta } from "./journalStore";
 import { withListsOf } from "./merge3";
 import type { JournalKeys } from "./openEntry";
@@ -179,19 +180,18 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
         return { put: (await store.some(biz, lost)).map((entry) => ({ ...entry, srv: undefined })) };
       }),
 
-    /** Has those of our entries up to one of the server's numbers sent again whose changes are not there. */
-    async sendMissingAgain(
-      biz: string,
-      keys: JournalKeys,
-      upto: number,
-      isThere: (ops: JournalOp[], seq: number) => boolean,
-    ) {
+    /** Has those of our entries up to one of the server's numbers sent again whose lines in the activity log `log` lacks. */
+    async sendMissingAgain(biz: string, keys: JournalKeys, upto: number, log: unknown) {
+      const known = new Set(recordsIn(log).map(({ id }) => id));
       const ours = (await list(biz)).filter(({ remote, srv = Infinity }) => !remote && srv <= upto);
       const changes = await opsOf(biz, ours, keys);
-      const isMissing = ({ seq }: Listed, at: number) => changes[at].length > 0 && !isThere(changes[at], seq);
-      const missing = ours.filter(isMissing).map(({ seq }) => seq);
+      const missing = ours.filter((_, at) => {
+        const lines = changes[at].filter(({ k, id, d, f }) => k === LOG && id !== undefined && !d && !f);
+        return lines.length > 0 && !lines.some(({ id }) => known.has(id));
+      });
+      const numbers = missing.map(({ seq }) => seq);
       await change(biz, async () => ({
-        put: (await store.some(biz, missing)).map((entry) => ({ ...entry, srv: undefined })),
+        put: (await store.some(biz, numbers)).map((entry) => ({ ...entry, srv: undefined })),
       }));
     },
 

@@ -6,6 +6,7 @@ import type { HeldKeys } from "../safe";
 import { type Download, catchUp, fetchSnapshot, openSnapshot, storeDownload } from "./download";
 import { firstKept, isFirstDevice } from "./exchange";
 import { tellLeftOut } from "../staff/ownerNotes";
+import { LOG } from "../staff/ownerOnly";
 import type { KeyedLink } from "./link";
 import { showMerged, takeDocument } from "./merge";
 import { SyncError } from "./syncRequest";
@@ -36,7 +37,10 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
   }
   // One that this device has sent since lacks what it seeks.
   if (seeks && !unproven && !adopt && found.seq <= snapNo) return;
-  const download = await catchUp(link, await openSnapshot(link, found));
+  const snapshot = await openSnapshot(link, found);
+  // The server may have lost some of ours that the snapshot lacks. Those that it still knows keep their numbers.
+  if (forced && !forced.isAsked) await journal.sendMissingAgain(bizId, keys, found.seq, snapshot.state[LOG]);
+  const download = await catchUp(link, snapshot);
   if (unproven && !seeks && !adopt && !forced) return takeOwnersRecords(link, held, saving, download);
   await storeDownload(link, download, async () => {
     link.check();

@@ -53,13 +53,8 @@ export const openSnapshot = async ({ safe, keys }: KeyedLink, { seq, copy }: Fou
 /** Adds what came after a snapshot, so that no bill and no counter goes back even for a moment. */
 export async function catchUp(link: KeyedLink, snapshot: Snapshot): Promise<Download> {
   // An entry whose reply was lost may be in the snapshot: its number tells.
-  const { journal, keys, bizId } = link;
-  const { joined } = await journal.journalMeta(bizId);
-  if (joined) {
-    // The server may have lost some of ours that the snapshot lacks. Those that it still knows keep their numbers.
-    await journal.sendMissingAgain(bizId, keys, snapshot.seq, cameByCopy(snapshot.state, [], null));
-    while (!(await push(link)));
-  }
+  const { joined } = await link.journal.journalMeta(link.bizId);
+  if (joined) while (!(await push(link)));
   const download: Download = { ...snapshot, entries: [], last: snapshot.seq };
   for (let more = true; more;) {
     const page = await pullPage(link, download.last);
