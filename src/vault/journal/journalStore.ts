@@ -1,5 +1,6 @@
 import type { Database, DatabaseChange, Databases } from "@/platform/platform";
 import type { JournalWatermark } from "../record/vaultRecord";
+import { wholeFile } from "../record/wholeFile";
 
 /** One change of one business, encrypted with the business key. */
 export interface JournalEntry {
@@ -94,8 +95,8 @@ export function createJournalStore(databases: Databases) {
         ...(changes.meta ? [{ store: META, put: changes.meta.value, key: changes.meta.biz }] : []),
       ]),
     /** Keeps a record's text that is about to be replaced by one from elsewhere. */
-    keepSafetyCopy: (biz: string, blob: Blob | string) =>
-      write([{ store: META, put: { at: Date.now(), blob }, key: `copy:${biz}` }]),
+    keepSafetyCopy: async (biz: string, text: Blob) =>
+      write([{ store: META, put: { at: Date.now(), blob: await wholeFile(text) }, key: `copy:${biz}` }]),
     /** Entries that could not be applied, which are kept for good. */
     leftOut: async (biz: string) => (await (await database()).get<SealedEntry[]>(META, leftKey(biz))) ?? [],
     keepLeftOut: (biz: string, entries: SealedEntry[]) => write([{ store: META, put: entries, key: leftKey(biz) }]),

@@ -1,4 +1,5 @@
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
+import type { Databases } from "@/platform/platform";
 import { createTestPlatform } from "@/test/testPlatform";
 import { createCipher } from "../cipher/cipher";
 import { newSalt, randomKeyB64 } from "../cipher/keys";
@@ -52,6 +53,69 @@ it("opens what was saved last, not what it has read or decrypted ahead before", 
   await keeper.openAhead(job.key, owner.secret);
   await save("9");
   expect(await opened()).toBe("invoiceSeq [9]");
+});
+
+/** A file that knows which one it is a part of, as Safari's do. */
+class SafariFile extends Blob {
+  whole: SafariFile = this;
+  isGone = false;
+  constructor(readonly parts: BlobPart[] = []) {
+    super(parts);
+  }
+  override slice(from?: number, to?: number) {
+    return Object.assign(new SafariFile([super.slice(from, to)]), { whole: this.whole });
+  }
+  override async arrayBuffer() {
+    if (this.whole.isGone) throw new DOMException("The file is gone.", "NotFoundError");
+    return super.arrayBuffer();
+  }
+  override text = async () => new TextDecoder().decode(await this.arrayBuffer());
+  /** What the database keeps of it. */
+  stored(): SafariFile {
+    if (this.whole.isGone) throw new DOMException("The file is gone.", "UnknownError");
+    return new SafariFile(this.parts.map((part) => (part instanceof SafariFile ? part.whole.stored() : part)));
+  }
+}
+
+it("opens what it stored where the database takes the whole file for a part of it, as Safari's does", async () => {
+  vi.stubGlobal("Blob", SafariFile);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const disk = new Map<string, { k: string; v: SafariFile }>();
+  const database = {
+    getAll: async () => [...disk.values()],
+    async write(changes: { put: { k: string; v: SafariFile } }[]) {
+      for (const { put } of changes) {
+        const stored = { ...put, v: put.v.stored() };
+        Object.assign(disk.get(put.k)?.v ?? {}, { isGone: true });
+        disk.set(put.k, stored);
+      }
+    },
+  };
+  const start = async () => {
+    const keeper = createKeeper({ open: async () => database } as unknown as Databases, { rounds: 10, olderRounds: 5 });
+    await keeper.load({}, "", true);
+    return keeper;
+  };
+  const owner = { secret: "482913", keyPair: randomKeyB64() };
+  const staff = { businessKey: randomKeyB64(), ownerOnlyKey: null };
+  const job: SaveJob = { key: "b", layout: [["invoiceSeq", { text: "7" }]], salt: newSalt(), wraps: {}, jw: undefined };
+  const opened = async () => {
+    const keeper = await start();
+    const { reading } = (await keeper.openOwner("b", owner.secret))!;
+    return [await keeper.readOn(reading!), await keeper.readOn(await keeper.openStaff("b", staff.businessKey))];
+  };
+
+  const first = await start();
+  await first.save({ ...job, owner, staff });
+  const { iv, data, head } = (await first.sealedCopy("b", "owner"))!;
+  const reply = new Blob(['{"data":"', await data.text(), '"}']);
+  await first.replaceOwner("b", { iv, salt: job.salt, data: reply.slice(9, -2) }, head.ownerWrap!, true);
+  const both = [expect.objectContaining({ list: "[7]" }), expect.objectContaining({ list: "[7]" })];
+  expect(await opened()).toEqual(both);
+
+  const second = await start();
+  for (const text of ["8", "9"]) await second.save({ ...job, layout: [["invoiceSeq", { text }]], staff });
+  expect(await opened()).toEqual([both[0], expect.objectContaining({ list: "[9]" })]);
 });
 
 it("seals a copy again only when the document or its keys have changed", async () => {

@@ -23,6 +23,7 @@ import {
   splitCopy,
 } from "../record/recordFormat";
 import { type KeyWrap, type RecordHead, type StoredHead, reached } from "../record/vaultRecord";
+import { wholeFile } from "../record/wholeFile";
 
 /** What was written: the heads as they are now, and the texts that the database did not take. */
 export interface Written {
@@ -84,6 +85,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
    */
   async function put(changed: Map<string, VaultRecord>, hasNewSecret = false): Promise<Written> {
     const local: Written["local"] = {};
+    // What cannot be read stays as it is: the other copy may be sound.
+    const whole = async (copy: Blob | null) => copy && wholeFile(copy).catch(() => copy);
+    for (const [key, record] of changed)
+      changed.set(key, { ...record, owner: await whole(record.owner), staff: await whole(record.staff) });
     if (isStopped) throw new Error("Another window has the vault.");
     try {
       if (!inDatabase) throw new Error("The database could not be read.");

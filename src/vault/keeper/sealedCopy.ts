@@ -3,7 +3,7 @@ import type { CipherBytes, CipherText } from "../cipher/cipher";
 import type { Fields } from "../journal/journalOps";
 import { findFields } from "./documentText";
 
-/** A whole encrypted document on its way to or from a server. Its base64 is a file, which the page never reads. */
+/** A whole encrypted document on its way to or from a server. Its base64 is a file, which the page never decodes. */
 export interface SealedCopy {
   iv: string;
   data: Blob;

@@ -3,6 +3,7 @@ import { toBase64File } from "../cipher/base64";
 import { isFields } from "../journal/journalOps";
 import { type SealedCopy, copyBytes } from "../keeper/sealedCopy";
 import type { RecordHead, StoredHead } from "./vaultRecord";
+import { knownWhole } from "./wholeFile";
 
 /**
  * A record as it is kept. Its encrypted copies can be longer than a text may be, so they stay files (Blobs) that are
@@ -57,7 +58,8 @@ export const headOf = ({ head, owner, staff }: VaultRecord): StoredHead => ({
 export const joinCopy = ({ iv, data }: SealedCopy): Blob =>
   new Blob([`{"iv":${JSON.stringify(iv)},"data":"`, data, '"}']);
 
-export const copyOf = ({ iv, bytes }: CipherBytes): Blob => joinCopy({ iv, data: new Blob(toBase64File(bytes)) });
+export const copyOf = ({ iv, bytes }: CipherBytes): Blob =>
+  knownWhole(joinCopy({ iv, data: new Blob(toBase64File(bytes)) }));
 
 /** The start of a copy's text, up to its long part. */
 const START = /^\{"iv":"([^"]*)","data":"/;

@@ -1,5 +1,7 @@
+import { createQueue } from "@/base/queue";
 import type { Database, DatabaseChange, Databases } from "@/platform/platform";
 import type { OwnerCopy } from "../../keeper/sealedCopy";
+import { wholeFile } from "../../record/wholeFile";
 
 /** What this device last knew to be the cloud copy of a business. See docs/cloud-copy.md. */
 export interface SyncBase {
@@ -27,43 +29,49 @@ export function agreementOf({ syncedAt }: SyncBase): number {
   return time <= Date.now() ? time : 0;
 }
 
+async function withCopies(base: SyncBase, anew: (copy: OwnerCopy) => Promise<OwnerCopy>): Promise<SyncBase> {
+  const { blob, pending, arriving } = base;
+  return {
+    ...base,
+    ...(blob && { blob: await anew(blob) }),
+    ...(pending && { pending: { ...(await anew(pending)), sentAs: pending.sentAs } }),
+    ...(arriving && { arriving: { ...arriving, blob: await anew(arriving.blob) } }),
+  };
+}
+
 /** Keeps the `SyncBase` of each business. Nothing here throws: what cannot be read counts as missing. */
 export function createSyncBases(databases: Databases) {
   async function inDatabase<T>(task: (database: Database) => Promise<T>): Promise<T> {
     const database = await databases.open("ravelkit-sync", 1, [{ name: STORE }]);
     return task(database).finally(() => database.close());
   }
-  const change = (one: DatabaseChange) =>
-    inDatabase((database) => database.write([one])).then(
+  const inTurn = createQueue();
+  // Reading a copy takes its time, and what is removed meanwhile must stay away.
+  const change = (next: () => DatabaseChange | Promise<DatabaseChange>) =>
+    inTurn(() => inDatabase(async (database) => database.write([await next()]))).then(
       () => true,
       () => false,
     );
   const read = (bizId: string) => inDatabase((database) => database.get<SyncBase>(STORE, bizId)).catch(() => undefined);
-  const remove = (bizId: string) => change({ store: STORE, remove: bizId });
+  const remove = (bizId: string) => change(() => ({ store: STORE, remove: bizId }));
 
   /** A base that cannot be renewed goes: merging against a stale one would count sales twice. */
   async function write(bizId: string, base: SyncBase) {
-    if (!(await change({ store: STORE, put: base, key: bizId }))) await remove(bizId);
+    const whole = async (copy: OwnerCopy) => ({ ...copy, data: await wholeFile(copy.data) });
+    const isWritten = await change(async () => ({ store: STORE, put: await withCopies(base, whole), key: bizId }));
+    if (!isWritten) await remove(bizId);
   }
 
   return {
     read,
     write,
     remove,
-    clear: () => change({ store: STORE, clear: true }),
+    clear: () => change(() => ({ store: STORE, clear: true })),
 
     /** Moves the copies of a base to a new PIN. One that the old PIN does not open stays as it is. */
     async reseal(bizId: string, anew: (copy: OwnerCopy) => Promise<OwnerCopy>) {
       const base = await read(bizId);
-      if (!base) return;
-      const moved = (copy: OwnerCopy) => anew(copy).catch(() => copy);
-      const { blob, pending, arriving } = base;
-      await write(bizId, {
-        ...base,
-        blob: blob && (await moved(blob)),
-        pending: pending && { ...(await moved(pending)), sentAs: pending.sentAs },
-        arriving: arriving && { ...arriving, blob: await moved(arriving.blob) },
-      });
+      if (base) await write(bizId, await withCopies(base, (copy) => anew(copy).catch(() => copy)));
     },
 
     /** When the business last agreed with its cloud copy, in milliseconds; null when it has no base. */
