@@ -113,11 +113,13 @@ test("a second window takes the vault from a half-typed bill only after a yes", 
   const second = await context.newPage();
   await second.goto("/");
   const answer = async (how: "accept" | "dismiss") => {
-    const question = second.waitForEvent("dialog");
+    const question = second.waitForEvent("dialog").then(async (dialog) => {
+      await dialog[how]();
+      return dialog.message();
+    });
     await pinField(second).fill(OWNER_PIN);
     await second.keyboard.press("Enter");
-    expect((await question).message()).toContain("something half typed that is not saved yet");
-    await (await question)[how]();
+    expect(await question).toContain("something half typed that is not saved yet");
   };
   await answer("dismiss");
   await expect(second.getByRole("button", { name: "Unlock", exact: true })).toBeEnabled();
