@@ -10,7 +10,7 @@ process.on("exit", () => rmSync(reports, { recursive: true, force: true }));
 
 const STEPS = {
   types: { title: "Types", command: "tsc --noEmit -p ." },
-  lint: { title: "Lint", command: "oxlint --type-aware -c oxlint.config.mjs src servers e2e bench" },
+  lint: { title: "Lint", command: "oxlint --type-aware -c oxlint.config.mjs src servers e2e bench scripts" },
   format: { title: "Format (npm run fix mends it)", command: "prettier --check --cache --log-level warn ." },
   build: { title: "Builds", command: "node scripts/build.mjs" },
   emulator: { title: "Sign-in emulator", command: "tsx scripts/installEmulator.ts" },
