@@ -113,6 +113,12 @@ it.each<[ImportKind, string[], object, object?]>([
   ["bills", ["Party|Bill Amount|Balance", "Om|500|1500", "Ram|90|450", "Om|200|1700"], { party: 0, amount: 1 }],
   ["bills", ["Party|Bill Amount|Balance", "Om|500|1500", "|200|1700"], { party: 0, amount: 1 }],
   ["bills", ["Party|Bill Amount|Balance", "Ram|90|90", "Om|300|900", "Om|200|900"], { party: 0, amount: 1 }],
+  // A balance that a formula works out has dust in its cell.
+  [
+    "bills",
+    ["Party|Bill Amount|Balance", "Om|2540.46|2540.46", "Om|5235.93|7776.389999999999", "Om|2540.46|10316.85"],
+    { party: 0, amount: 1 },
+  ],
   // Two parties with the same balance.
   ["bills", ["Party|Bill Amount|Balance", "Om|500|1000", "Sri|500|1000"], { party: 0, bill: 1, amount: 2 }],
   // An advance that is partly used, a balance without its paise, and a total.

@@ -156,7 +156,7 @@ function withOwnAmounts(map: ColumnMap, rows: Grid, headings: readonly string[])
   const { amount, bill, ...others } = map;
   if (amount === undefined || bill === undefined) return map;
   const own: ColumnMap = { ...others, ...matchColumns(headings.with(amount, ""), "bills") };
-  const figure = (cells: Cells, column = -1) => parseNum(cells[column] ?? "").n ?? 0;
+  const figure = (cells: Cells, column = -1) => roundPaise(parseNum(cells[column] ?? "").n ?? 0);
   let party = "";
   const bills = rows.map((cells) => {
     const [balance, added] = [figure(cells, amount), roundPaise(figure(cells, bill) - figure(cells, own.paid))];
