@@ -5,12 +5,12 @@ const UNIT_ALIASES = {
   dozen: ["dz", "doz", "dozen", "dozens", "दर्जन"],
   case: ["case", "cases", "peti", "ctn", "carton", "cartons", "cs"],
   bag: ["bag", "bags", "bori", "katta", "बोरी", "कट्टा"],
-  kg: ["kg", "kgs", "kilo", "kilogram", "kilograms", "किलो", "केजी"],
-  g: ["g", "gm", "gms", "gram", "grams", "grm", "ग्राम"],
-  l: ["l", "ltr", "ltrs", "litre", "litres", "liter", "liters", "lt", "लीटर", "लिटर"],
-  ml: ["ml", "mlt"],
-  m: ["mtr", "m", "meter", "meters", "metre", "metres", "mtrs", "मीटर"],
-  ft: ["ft", "feet"],
+  kg: ["kg", "kgs", "kilo", "kilogram", "kilograms", "किलो", "केजी", "किग्रा"],
+  g: ["g", "gm", "gms", "gram", "grams", "grm", "ग्राम", "ग्रा"],
+  l: ["l", "ltr", "ltrs", "litre", "litres", "liter", "liters", "lt", "लीटर", "लिटर", "ली", "लि"],
+  ml: ["ml", "mlt", "मिली"],
+  m: ["mtr", "m", "meter", "meters", "metre", "metres", "mtrs", "मीटर", "मी"],
+  ft: ["ft", "feet", "फुट", "फ़ुट", "फीट", "फ़ीट"],
 };
 
 const UNIT_BY_WORD = new Map(

@@ -41,6 +41,7 @@ describe("a cell", () => {
         "120 Nos.": "pcs",
         "2.5Kgs": "kg",
         "४० किलो": "kg",
+        "55.75 कि.ग्रा.": "kg",
         "3 Peti": "case",
         "20 Bags (500 Kgs)": "bag",
         "4 Tin": undefined,
