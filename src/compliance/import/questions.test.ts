@@ -61,6 +61,8 @@ describe("rows that may be sums or titles", () => {
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nKul baki,650", 2],
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nTotal (कुल),600", 2],
     ["parties", "Name,Phone,Balance\nRaju,,450\nSalim,,200\nकुल बकाया राशि,2,600", 2],
+    ["parties", "Name,Phone,Balance\nRaju,,450\nSalim,,200\nकुल ग्राहक,2,650", 2],
+    ["items", "सामान,HSN,स्टॉक\nअंगूठी,7113,2\nहार,7113,1\nकंगन,7113,1\nपायल,7113,2\nकुल माल,,4", 4],
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nKamal,90\n,740", 3],
     ["bills", "Party,Bill no,Due\nAmar,1,500\nAmar,2,200\nHotel Amar Total,,700\nBlue,3,90\nBlue Total,,90", 3],
     ["items", "Item,Qty,Cost,MRP,Value\nSoap,150,30,35,4500\nLux,100,30,35,3000\nDove,50,30,35,1500\nTotal,,,,4500", 2],

@@ -31,4 +31,4 @@ export const saysTotal = (text: string) =>
 
 /** What says nothing but "Total". In Hindi, other letters make it a name. */
 export const CALLED_TOTAL =
-  /^\W*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|kul|jod)\W*$|^[^\p{L}\p{M}\p{N}]*(?:कुल(?: (?:योग|जोड़|राशि|रकम|बाक़?ी|बकाया|जमा|देय|शेष))*|(?:महा|सकल )?योग(?:फल)?|जोड़)[^\p{L}\p{M}\p{N}]*$/iu;
+  /^\W*(?:(?:grand |sub ?|g\W*)?total|(?:opening|closing) balance|as per details|kul|jod)\W*$|^[^\p{L}\p{M}\p{N}]*(?:कुल(?: (?:योग|जोड़|राशि|रकम|बाक़?ी|बकाया|जमा|देय|शेष|उधारी?|ग्राहक|पार्टी|माल|स्टॉक|मूल्य|कीमत|मात्रा|नग))*|(?:महा|सकल )?योग(?:फल)?|जोड़)[^\p{L}\p{M}\p{N}]*$/iu;

@@ -100,8 +100,11 @@ function withoutTotals(
     const isSum = own !== 0 && [ofAll, ofGroup].includes(own);
     const isTotal = isSum && saysTotal(name);
     if (CALLED_TOTAL.test(called) || (isSum && !name) || (isTotal && !isOwnRecord(row, map, rows.at(-1)))) {
+      // "कुल माल" may say how many items there are.
+      const isCount = !isSum && /ग्राहक|पार्टी|माल|नग/.test(called);
       // Below each group it is that of the group.
-      if (!/balance|details/i.test(called)) total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
+      if (!isCount && !/balance|details/i.test(called))
+        total = (own === ofAll || own !== ofGroup) && own ? own : undefined;
       ofGroup = 0;
       continue;
     }
