@@ -119,6 +119,11 @@ it.each<[ImportKind, string[], object, object?]>([
     ["Party|Bill Amount|Balance", "Om|2540.46|2540.46", "Om|5235.93|7776.389999999999", "Om|2540.46|10316.85"],
     { party: 0, amount: 1 },
   ],
+  // One balance runs on over all parties.
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|500", "Ram|200|700", "Sri|300|1000"], { party: 0, amount: 1 }],
+  // Two like bills: their sum beside both, and the same freight on each.
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|1000", "Om|500|1000"], { party: 0, amount: 1 }],
+  ["bills", ["Party|Bill Amount|Balance", "Om|500|550", "Om|500|550"], { party: 0, bill: 1, amount: 2 }],
   // Two parties with the same balance.
   ["bills", ["Party|Bill Amount|Balance", "Om|500|1000", "Sri|500|1000"], { party: 0, bill: 1, amount: 2 }],
   // An advance that is partly used, a balance without its paise, and a total.
