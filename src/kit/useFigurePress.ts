@@ -12,8 +12,9 @@ export function useFigurePress() {
     // What the program takes back, such as the keys of a scan, was not typed.
     onInput: ({ currentTarget, isTrusted }) => isTrusted && (known.current = currentTarget.value),
     onBlur: () => (known.current = undefined),
-    onMouseDown({ currentTarget: field, button }) {
-      if (button !== 0) return;
+    onMouseDown({ currentTarget: field, button, detail }) {
+      // The second press of a double one is for the same figure, which stays selected.
+      if (button !== 0 || detail > 1) return;
       selects.current = field.value !== known.current;
       known.current = field.value;
       // A press into a selection would place the cursor only after the click, or by touch not at all.

@@ -97,6 +97,17 @@ it("selects a figure at the first press, but neither at the next one nor right a
   expect([await pressed(), await pressed()]).toEqual(["5", ""]);
 });
 
+it("keeps a figure selected that is tapped twice in a row", async () => {
+  show();
+  await page.getByLabelText("Item 1 name").click();
+  await userEvent.keyboard("soap{Enter}");
+  const qty = page.getByLabelText("Qty", { exact: true });
+  await qty.click();
+  // The second tap of a finger. Unlike a mouse, that selects nothing by itself.
+  qty.element().dispatchEvent(new MouseEvent("mousedown", { bubbles: true, detail: 2 }));
+  expect(getSelection()?.toString()).toBe("1");
+});
+
 it("takes the next item that is scanned while the cursor stands in a batch, and leaves that as it was", async () => {
   typeEvery(20);
   const tablets = aProduct({ name: "Tablets", batchTrack: true, cost: 40, barcode: "8905556667771" });
