@@ -49,6 +49,7 @@ it.each<[string, Partial<ItemDraft>, object]>([
   ["a pack of 1 is none", { packSize: 1 }, { pack: undefined }],
   ["loose goods have no pack", { loose: true, unit: "g", packSize: 12 }, { pack: undefined, unitPrecision: 0 }],
   ["stock is counted as finely as its unit", { loose: true, unit: "kg", stock: 12.3456 }, { stock: 12.346 }],
+  ["half a dozen counts", { unit: "dozen", stock: 2.5 }, { stock: 2.5 }],
   ["a scheme needs both figures", { schemeBuy: 10 }, { scheme: undefined }],
   ["the usual GST rate is not stored", {}, { gstRate: undefined }],
   ["a new category without a name is none", { category: "Oil", newCategory: " " }, { category: undefined }],

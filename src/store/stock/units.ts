@@ -18,7 +18,7 @@ export const UNITS: readonly StockUnit[] = [
   { id: "pcs", short: "pcs", label: "Pieces", precision: 0, group: "count" },
   { id: "packet", short: "pkt", label: "Packet", precision: 0, group: "count" },
   { id: "box", short: "box", label: "Box", precision: 0, group: "count" },
-  { id: "dozen", short: "dz", label: "Dozen (12)", precision: 0, group: "count" },
+  { id: "dozen", short: "dz", label: "Dozen (12)", precision: 3, group: "count" },
   { id: "case", short: "case", label: "Case / Peti", precision: 0, group: "count" },
   { id: "bag", short: "bag", label: "Bag / Bori", precision: 0, group: "count" },
   { id: "kg", short: "KG", label: "Kilogram", precision: 3, group: "weight" },
