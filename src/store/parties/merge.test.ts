@@ -1,5 +1,7 @@
 import { expect, it } from "vitest";
 import { aParty, aPayment, aSale } from "@/test/builders";
+import { createBooks } from "../books/createBooks";
+import { EMPTY_STATE } from "../records/document";
 import { duplicateParties, mergeParty, newPartiesFrom } from "./merge";
 
 it("finds parties that were entered twice, the fuller one first", () => {
@@ -11,6 +13,15 @@ it("finds parties that were entered twice, the fuller one first", () => {
   expect(duplicateParties([short, full, renamed, ...nameless])).toEqual([[full, renamed, short]]);
   expect(duplicateParties([full, namesake])).toEqual([]);
   expect(duplicateParties([short, full, namesake])).toEqual([[full, short]]);
+});
+
+it("takes no namesake for a copy whose bills have another phone, though that is the number of a third party", () => {
+  const [ramesh, gita] = [aParty({ name: "Ramesh Devi" }), aParty({ name: "Gita Devi", phone: "9811111111" })];
+  const other = aParty({ name: "Gita Devi", phone: "" });
+  const sales = [aSale({ custId: other.id, customer: other.name, custPhone: ramesh.phone })];
+  const contacts = [ramesh, gita, other];
+  const { salesOf } = createBooks(() => ({ ...EMPTY_STATE, contacts, sales }));
+  expect(duplicateParties(contacts, salesOf)).toEqual([]);
 });
 
 it("joins two copies of a party, with what is known of both", () => {

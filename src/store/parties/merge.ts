@@ -1,7 +1,9 @@
 import { markOf, uid } from "@/base/ids";
 import { byText, changeWhere } from "@/base/lists";
 import { roundPaise } from "@/base/money";
+import { oncePer } from "@/base/remembered";
 import { trimmed } from "@/base/unknown";
+import type { Books } from "../books/createBooks";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import { findParty, isNobody, nameKey, type Named, phoneKey } from "./matching";
@@ -31,7 +33,11 @@ export function partyDetail(party: Contact): number {
 }
 
 /** Parties that were entered more than once, each group with the best copy first. */
-export function duplicateParties(parties: readonly Contact[]): Contact[][] {
+export function duplicateParties(parties: readonly Contact[], salesOf: Books["salesOf"] = () => []): Contact[][] {
+  const phones = new Set(parties.map(({ phone }) => phoneKey(phone)).filter(Boolean));
+  // A number that another party has stands only on the bills of whoever gave it.
+  const given = (party: Contact) => salesOf(party).find((sale) => phones.has(phoneKey(sale.custPhone)));
+  const numberOf = oncePer((party: Contact) => phoneKey(party.phone) || phoneKey(given(party)?.custPhone));
   const groups: Contact[][] = [];
   // Looking up the groups by phone and name keeps thousands of parties quick; the first group that fits wins.
   const known = new Map<string, Set<number>>();
@@ -43,7 +49,7 @@ export function duplicateParties(parties: readonly Contact[]): Contact[][] {
       (index) =>
         groups[index].some((other) => isSameParty(party, other)) &&
         // Two of one name and different phones are two people, also where a third copy has no phone.
-        !groups[index].some((other) => phone && phoneKey(other.phone) && phoneKey(other.phone) !== phone),
+        !groups[index].some((other) => numberOf(party) && numberOf(other) && numberOf(other) !== numberOf(party)),
     );
     if (place === undefined) place = groups.push([]) - 1;
     groups[place].push(party);

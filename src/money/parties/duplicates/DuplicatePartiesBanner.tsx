@@ -6,6 +6,7 @@ import { Badge } from "@/kit/Badge";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { Modal } from "@/kit/Modal";
 import { toast } from "@/kit/Toaster";
+import { useAfterPaint } from "@/kit/useAfterPaint";
 import { useBooking } from "@/kit/useBooking";
 import { VirtualList } from "@/kit/VirtualList";
 import { duplicateParties, partyDetail } from "@/store/parties/merge";
@@ -18,7 +19,9 @@ const groupKey = (group: Contact[]) => group[0].id;
 /** Says that parties were saved more than once, and joins the copies of each into the one that the user picks. */
 export function DuplicatePartiesBanner() {
   const contacts = useBiz((state) => state.contacts);
-  const groups = useMemo(() => duplicateParties(contacts), [contacts]);
+  const sales = useAfterPaint(useBiz((state) => state.sales));
+  // eslint-disable-next-line react-hooks/exhaustive-deps -- the books read the sales
+  const groups = useMemo(() => duplicateParties(contacts, useBiz.books.salesOf), [contacts, sales]);
   const [isOpen, setIsOpen] = useState(false);
   const [asked, setAsked] = useState<MergeChoice & { title: string; body: string }>();
   const { book, busy } = useBooking();
