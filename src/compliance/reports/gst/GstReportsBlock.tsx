@@ -79,7 +79,7 @@ function Lists({ summary: { b2b, rates, hsn } }: { summary: GstSummary }) {
       >
         {hsn.slice(0, SHOWN).map((row) => (
           <DetailLine
-            key={row.hsn}
+            key={`${row.hsn} ${row.rate}`}
             title={
               <>
                 {row.hsn === NO_HSN ? "No HSN" : row.hsn} <span className="muted">×{row.qty}</span>

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { createBiz } from "@/store/createBiz";
-import { aCreditNote } from "@/test/builders";
+import { aCreditNote, anInvoice } from "@/test/builders";
 import { PUNE_BUYER, SOAP, taxMonth } from "@/test/taxMonth";
 import { createTestPlatform } from "@/test/testPlatform";
 import { gstr1Csv, hsnCsv, tallyCsv } from "./gstCsv";
@@ -41,6 +41,12 @@ it("sums the goods by HSN code, the largest first, also below zero", () => {
     "0713,12.5,1200.00,60.00,5",
     "—,-1,-100.00,-18.00,18",
   ]);
+});
+
+it("has a row for each GST rate of an HSN code", () => {
+  const invoices = [anInvoice({ items: [5, 12].map((gstRate) => ({ ...SOAP, hsn: "3004", gstRate })) })];
+  const month = gstSummary({ ...books, invoices, sales: [], creditNotes: [] }, JULY);
+  expect(rowsOf(hsnCsv(month, "")).slice(2)).toEqual(["3004,1,100.00,5.00,5", "3004,1,100.00,12.00,12"]);
 });
 
 it("lists every line for the accountant", () => {

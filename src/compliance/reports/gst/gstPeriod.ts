@@ -30,7 +30,6 @@ interface HsnSummaryRow {
   qty: number;
   taxable: number;
   tax: number;
-  /** That of its first line. */
   rate: number;
 }
 
@@ -89,7 +88,7 @@ export function gstSummary(books: TaxBooks, period: Days): GstSummary {
       const newRate = () => ({ rate, ...noAmounts() });
       addAmounts(rowUnder(rates, rate, newRate), line, sign);
       if (!gstin) addAmounts(rowUnder(b2cRates, rate, newRate), line, sign);
-      const row = rowUnder(codes, hsn, () => ({ hsn, qty: 0, taxable: 0, tax: 0, rate }));
+      const row = rowUnder(codes, `${hsn} ${rate}`, () => ({ hsn, qty: 0, taxable: 0, tax: 0, rate }));
       row.qty += sign * pieces(line.item) * countsToday(product, line.item);
       row.taxable += sign * line.txval;
       row.tax += sign * gstOf(line);
