@@ -1,3 +1,5 @@
+import { newestLines } from "@/store/activity/newestLines";
+import type { AuditEntry } from "@/store/records/activity";
 import { wholeDocument } from "./wholeRecords";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
@@ -183,11 +185,14 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
     /** Has those of our entries up to one of the server's numbers sent again whose lines in the activity log `log` lacks. */
     async sendMissingAgain(biz: string, keys: JournalKeys, upto: number, log: unknown) {
       const known = new Set(recordsIn(log).map(({ id }) => id));
+      // A full log has let go of its oldest lines, so only one that it would still hold can be missing.
+      const isHeld = ({ v }: JournalOp) =>
+        newestLines([v, ...recordsIn(log)] as AuditEntry[]).includes(v as AuditEntry);
       const ours = (await list(biz)).filter(({ remote, srv = Infinity }) => !remote && srv <= upto);
       const changes = await opsOf(biz, ours, keys);
       const missing = ours.filter((_, at) => {
         const lines = changes[at].filter(({ k, id, d, f }) => k === LOG && id !== undefined && !d && !f);
-        return lines.length > 0 && !lines.some(({ id }) => known.has(id));
+        return !lines.some(({ id }) => known.has(id)) && lines.some(isHeld);
       });
       const numbers = missing.map(({ seq }) => seq);
       await change(biz, async () => ({

@@ -410,6 +410,30 @@ describe("a cycle", () => {
     for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
   });
 
+  it("counts a bill once whose lines the snapshot's full activity log has let go of, and loses no later one", async () => {
+    const { pc, phone } = await twoOwners();
+    await bill(pc, 1);
+    await syncAll(pc, phone);
+    minutesPass(1);
+    const [line] = phone.state.auditLogs;
+    const timestamp = new Date().toISOString();
+    phone.biz.setState({
+      auditLogs: Array.from({ length: 1000 }, (_, at) => ({ ...line, id: `aud_${at}`, timestamp })),
+    });
+    await phone.state.whenStored();
+    await phone.sync();
+    minutesPass(1);
+    pc.line.failNext(/pull/);
+    await bill(pc, 2);
+    await pc.sync();
+    for (let entry = 0; entry < 3; entry++) await loseLastEntry();
+    await cloud.startAgain();
+    await bill(phone, 4);
+    await phone.sync();
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
+  });
+
   it("brings back a business that the server has lost whole", async () => {
     const { pc, phone } = await twoOwners();
     await bill(pc, 1);
