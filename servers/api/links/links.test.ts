@@ -145,3 +145,10 @@ it("drops what waits on a withdrawn link, and never serves or publishes it again
   expect([(await open(PARTY_LINK)).status, await send(PARTY_LINK, order)]).toEqual([404, 404]);
   expect(await inbox()).toMatchObject([{ type: "collection" }]);
 });
+
+it("has the app keep a link of the account's other business until it is turned off", async () => {
+  await openBusiness(owner, "b2");
+  expect((await publish(member, PARTY_LINK, "b2")).status).toBe(403);
+  await owner("DELETE /api/share", { token: PARTY_LINK });
+  expect((await publish(owner, PARTY_LINK, "b2")).status).toBe(409);
+});

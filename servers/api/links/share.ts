@@ -1,7 +1,7 @@
 import { type Business, requireMember } from "../access/access.ts";
 import { readJson } from "../http/body.ts";
 import { filled, list } from "../http/input.ts";
-import { badInput, notFound, Refusal } from "../http/refusal.ts";
+import { badInput, forbidden, notFound, Refusal } from "../http/refusal.ts";
 import { DAY, MB, routes, type Services } from "../services.ts";
 import { type Catalogue, entryPlace, linkIdOf, linkPlace, readCatalogue, TOKEN } from "./links.ts";
 
@@ -41,7 +41,14 @@ export function shareRoutes({ database, sealing }: Services) {
         [id, business.id, sealing.seal(linkPlace(id), catalogue)],
       );
       if (stored.length > 0) return c.json({ ok: true });
-      // Or it is another business's, and came with a backup: the app drops it either way.
+      // The owner's other business serves it: the app keeps it, so that he can turn it off.
+      const served = await database.query(
+        `select links.id from links join businesses on businesses.id = biz_id where links.id = $1 and sealed is not null
+         and owner = (select owner from businesses where id = $2)`,
+        [id, business.id],
+      );
+      if (served.length > 0) throw forbidden();
+      // Or it is another account's, and came with a backup: the app drops it either way.
       throw new Refusal(409, "WITHDRAWN", "This link was turned off.");
     })
 
