@@ -71,6 +71,23 @@ for (const code of ["SecurityScreen", "staffCopy"])
     expect(loads).toBe(1);
   });
 
+test("code that was fetched ahead while it was half uploaded loads the page anew once its page is opened", async ({
+  page,
+}) => {
+  await page.route("**/ExpensesScreen-*.js", async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).slice(0, 999) });
+  });
+  const asked = page.waitForResponse((response) => response.request().method() === "HEAD");
+  await openShop(page);
+  await asked;
+  await expect.poll(() => page.evaluate(() => sessionStorage.getItem("ravelkit:reloadedFor"))).toBeNull();
+  await page.unroute("**/ExpensesScreen-*.js");
+  await page.getByRole("link", { name: "Expenses" }).first().click();
+  await unlock(page);
+  await expect(page).toHaveTitle(/^Expenses/);
+});
+
 test("the first PDF of a bill is written without a connection", async ({ page, context }) => {
   const allFetched = await watchFetching(page);
   await openShop(page);

@@ -23,7 +23,7 @@ async function reload(version: string, failure: Error) {
     if (sessionStorage.getItem(RELOADED) === version) return;
     sessionStorage.setItem(RELOADED, version);
     const answer = await fetch(window.location.href, { method: "HEAD", cache: "no-store" });
-    if (answer.ok && !unasked.has(failure) && (await storeBeforeEnd())) window.location.reload();
+    if (answer.ok && !unasked.delete(failure) && (await storeBeforeEnd())) window.location.reload();
     else sessionStorage.removeItem(RELOADED);
   } catch {
     // No connection, or no storage to remember the attempt in: the page itself says that it could not be opened.
