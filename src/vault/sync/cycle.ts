@@ -89,6 +89,7 @@ export async function exchange(link: KeyedLink, held: HeldKeys, saving: Saving, 
       for (let pages = 1; ; pages++) {
         const after = pulledTo();
         const page = await pullPage(link, after);
+        // The server says only once that it has lost something, and the upload may fail.
         if (!page.hasSnapshot) await link.journal.setJournalMeta(bizId, { snapNo: undefined });
         if (page.last > after) {
           if (await mergePage(link, page, news)) hasChanged = true;

@@ -394,6 +394,20 @@ describe("a cycle", () => {
     for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
   });
 
+  it("loses no bill that the server has lost when the upload of the snapshot with it fails once", async () => {
+    const { pc, phone } = await twoOwners();
+    await bill(pc, 1);
+    await pc.sync();
+    await saveLater(pc);
+    await loseLastEntry();
+    await cloud.startAgain();
+    pc.line.failNext(/PUT .*snapshot/);
+    await bill(pc, 2);
+    await pc.sync();
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(997);
+  });
+
   it("loses no bill that the server has lost to the snapshot of a device that never had it", async () => {
     const { pc, phone } = await twoOwners();
     await bill(phone, 1);
