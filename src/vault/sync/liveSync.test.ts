@@ -448,6 +448,20 @@ describe("a cycle", () => {
     for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
   });
 
+  it("brings no older price back that the server has lost when the owner restores by hand", async () => {
+    const { pc, phone } = await twoOwners();
+    pc.state.updateProduct("p1", { price: 55 });
+    await pc.sync();
+    await loseLastEntry();
+    await cloud.startAgain();
+    phone.state.updateProduct("p1", { price: 60 });
+    await cloud.database.query("delete from snapshots");
+    await phone.sync();
+    expect(await pc.biz.liveSync.restore()).toEqual({ ok: true });
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].price).toBe(60);
+  });
+
   it("brings back a business that the server has lost whole", async () => {
     const { pc, phone } = await twoOwners();
     await bill(pc, 1);
