@@ -182,17 +182,19 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
         return { put: (await store.some(biz, lost)).map((entry) => ({ ...entry, srv: undefined })) };
       }),
 
-    /** Has those of our entries up to one of the server's numbers sent again whose lines in the activity log `log` lacks. */
-    async sendMissingAgain(biz: string, keys: JournalKeys, upto: number, log: unknown) {
-      const known = new Set(recordsIn(log).map(({ id }) => id));
-      // A full log has let go of its oldest lines, so only one that it would still hold can be missing.
+    /** Has those of our entries up to one of the server's numbers sent again whose lines the snapshot's activity log lacks. */
+    async sendMissingAgain(biz: string, keys: JournalKeys, upto: number, snapshot: Fields) {
+      const has = ({ k, id }: JournalOp) => recordsIn(snapshot[k]).some((record) => record.id === id);
+      // A full log has let go of its oldest lines. Of one that it would not hold, only the bill itself tells.
       const isHeld = ({ v }: JournalOp) =>
-        newestLines([v, ...recordsIn(log)] as AuditEntry[]).includes(v as AuditEntry);
+        newestLines([v, ...recordsIn(snapshot[LOG])] as AuditEntry[]).includes(v as AuditEntry);
       const ours = (await list(biz)).filter(({ remote, srv = Infinity }) => !remote && srv <= upto);
       const changes = await opsOf(biz, ours, keys);
       const missing = ours.filter((_, at) => {
-        const lines = changes[at].filter(({ k, id, d, f }) => k === LOG && id !== undefined && !d && !f);
-        return !lines.some(({ id }) => known.has(id)) && lines.some(isHeld);
+        const made = changes[at].filter(({ id, d, f }) => id !== undefined && !d && !f);
+        const lines = made.filter(({ k }) => k === LOG);
+        if (lines.length === 0 || lines.some(has)) return false;
+        return lines.some(isHeld) || made.some((op) => op.k !== LOG && !has(op));
       });
       const numbers = missing.map(({ seq }) => seq);
       await change(biz, async () => ({

@@ -6,7 +6,6 @@ import type { HeldKeys } from "../safe";
 import { type Download, catchUp, fetchSnapshot, openSnapshot, storeDownload } from "./download";
 import { firstKept, isFirstDevice } from "./exchange";
 import { tellLeftOut } from "../staff/ownerNotes";
-import { LOG } from "../staff/ownerOnly";
 import type { KeyedLink } from "./link";
 import { showMerged, takeDocument } from "./merge";
 import { SyncError } from "./syncRequest";
@@ -39,7 +38,7 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
   if (seeks && !unproven && !adopt && found.seq <= snapNo) return;
   const snapshot = await openSnapshot(link, found);
   // The server may have lost some of ours that the snapshot lacks. Those that it still knows keep their numbers.
-  if (forced && !forced.isAsked) await journal.sendMissingAgain(bizId, keys, found.seq, snapshot.state[LOG]);
+  if (forced && !forced.isAsked) await journal.sendMissingAgain(bizId, keys, found.seq, snapshot.state);
   const download = await catchUp(link, snapshot);
   if (unproven && !seeks && !adopt && !forced) return takeOwnersRecords(link, held, saving, download);
   await storeDownload(link, download, async () => {

@@ -424,17 +424,19 @@ describe("a cycle", () => {
     for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
   });
 
+  async function fillLog({ biz }: CloudDevice) {
+    const [line] = biz.getState().auditLogs;
+    const timestamp = new Date().toISOString();
+    biz.setState({ auditLogs: Array.from({ length: 1000 }, (_, at) => ({ ...line, id: `aud_${at}`, timestamp })) });
+    await biz.getState().whenStored();
+  }
+
   it("counts a bill once whose lines the snapshot's full activity log has let go of, and loses no later one", async () => {
     const { pc, phone } = await twoOwners();
     await bill(pc, 1);
     await syncAll(pc, phone);
     minutesPass(1);
-    const [line] = phone.state.auditLogs;
-    const timestamp = new Date().toISOString();
-    phone.biz.setState({
-      auditLogs: Array.from({ length: 1000 }, (_, at) => ({ ...line, id: `aud_${at}`, timestamp })),
-    });
-    await phone.state.whenStored();
+    await fillLog(phone);
     await phone.sync();
     minutesPass(1);
     pc.line.failNext(/pull/);
@@ -442,6 +444,23 @@ describe("a cycle", () => {
     await pc.sync();
     for (let entry = 0; entry < 3; entry++) await loseLastEntry();
     await cloud.startAgain();
+    await bill(phone, 4);
+    await phone.sync();
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
+  });
+
+  it("loses no bill that is older than the full activity log of a snapshot that never had it", async () => {
+    const { pc, phone } = await twoOwners();
+    await bill(phone, 1);
+    await phone.sync();
+    pc.line.failNext(/pull/);
+    await bill(pc, 2);
+    await pc.sync();
+    for (let entry = 0; entry < 2; entry++) await loseLastEntry();
+    await cloud.startAgain();
+    minutesPass(1);
+    await fillLog(phone);
     await bill(phone, 4);
     await phone.sync();
     await syncAll(pc, phone);
