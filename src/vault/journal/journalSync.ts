@@ -1,5 +1,7 @@
 import { newestLines } from "@/store/activity/newestLines";
 import type { AuditEntry } from "@/store/records/activity";
+import type { BillMove } from "@/store/records/stock";
+import { deletesBill } from "@/store/stock/billMoves";
 import { wholeDocument } from "./wholeRecords";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import type { JournalWatermark } from "../record/vaultRecord";
@@ -13,6 +15,7 @@ import type { JournalEntry, JournalMeta } from "./journalStore";
 import { withListsOf } from "./merge3";
 import type { JournalKeys } from "./openEntry";
 import { haveRestored } from "./restoredFile";
+import { saleIdOf } from "./paidAmounts";
 import { lacksCosts } from "./saleCosts";
 import { shallowOps, soundOps } from "./soundOps";
 
@@ -188,13 +191,22 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       // A full log has let go of its oldest lines. Of one that it would not hold, only the bill itself tells.
       const isHeld = ({ v }: JournalOp) =>
         newestLines([v, ...recordsIn(snapshot[LOG])] as AuditEntry[]).includes(v as AuditEntry);
+      // What was deleted or merged is in no snapshot either. An invoice may have gone with its sale.
+      const moves = recordsIn(snapshot.billMoves) as unknown as BillMove[];
+      const gone = new Set<unknown>(moves.map((move) => (deletesBill(move) ? move.billId : move.noteId)));
+      for (const { id } of recordsIn(snapshot.deletedRecords)) gone.add(id);
+      const isKnown = (op: JournalOp) => has(op) || gone.has(op.id) || gone.has(saleIdOf(op.v as Fields) ?? op.id);
       const ours = (await list(biz)).filter(({ remote, srv = Infinity }) => !remote && srv <= upto);
       const changes = await opsOf(biz, ours, keys);
       const missing = ours.filter((_, at) => {
         const made = changes[at].filter(({ id, d, f }) => id !== undefined && !d && !f);
         const lines = made.filter(({ k }) => k === LOG);
         if (lines.length === 0 || lines.some(has)) return false;
-        return lines.some(isHeld) || made.some((op) => op.k !== LOG && !has(op));
+        // The party of a bill tells nothing of it: another device may have made the same one.
+        const records = made.filter(({ k }) => k !== LOG);
+        const bills = records.filter(({ k }) => k !== "contacts" && k !== "suppliers");
+        const telling = bills.length > 0 ? bills : records;
+        return lines.some(isHeld) || (telling.length > 0 && !telling.some(isKnown));
       });
       const numbers = missing.map(({ seq }) => seq);
       await change(biz, async () => ({

@@ -4,7 +4,7 @@ import { saleBalance } from "@/store/parties/dues";
 import { persistedDocument } from "@/store/records/document";
 import { deviceSeries, duplicateNumbers, setDeviceSeries } from "@/store/sales/numbering";
 import { applyMove } from "@/store/stock/stockMoves";
-import { anItem, aParty } from "@/test/builders";
+import { anItem, aParty, aSale } from "@/test/builders";
 import {
   type CloudDevice,
   OWNER,
@@ -448,6 +448,37 @@ describe("a cycle", () => {
     await phone.sync();
     await syncAll(pc, phone);
     for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
+  });
+
+  it.each([
+    ["bill", (pc: CloudDevice) => bill(pc, 1)],
+    [
+      "bill of an earlier counter sale",
+      async ({ state }: CloudDevice) => {
+        const items = [anItem({ productId: "p1", name: "Rice", qty: 1, rate: 50 })];
+        const saleId = state.addSale(aSale({ lines: [{ productId: "p1", name: "Rice", qty: 1, price: 50 }] }));
+        await state.whenStored();
+        state.addInvoice({ date: "2026-07-17", billTo: "Gupta", taxType: "cgst-sgst", items, saleId });
+      },
+    ],
+  ])("brings no deleted %s back whose lines the snapshot's full activity log has let go of", async (_, make) => {
+    const { pc, phone } = await twoOwners();
+    await make(pc);
+    await syncAll(pc, phone);
+    minutesPass(1);
+    phone.state.deleteInvoice(phone.state.invoices[0].id, true);
+    await fillLog(phone);
+    await phone.sync();
+    minutesPass(1);
+    pc.line.failNext(/pull/);
+    await bill(pc, 2);
+    await pc.sync();
+    for (let entry = 0; entry < 3; entry++) await loseLastEntry();
+    await cloud.startAgain();
+    await bill(phone, 4);
+    await phone.sync();
+    await syncAll(pc, phone);
+    for (const device of [pc, phone]) expect(booksOf(device)).toEqual({ stock: 994, bills: ["INV-0002", "INV-A0001"] });
   });
 
   it("loses no bill that is older than the full activity log of a snapshot that never had it", async () => {
