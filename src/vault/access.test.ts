@@ -65,6 +65,16 @@ it("lets staff sell without seeing what is the owner's, and brings everything ba
   await settle(platform);
 });
 
+it("writes no record anew when a member signs in", async () => {
+  const { platform, act } = await openShop();
+  await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales"]);
+  act.lock();
+  await settle(platform);
+  const { writes } = platform.test;
+  expect(await act.staffAuth(RAVI.email, RAVI.pin)).toHaveLength(1);
+  expect(platform.test.writes).toBe(writes);
+});
+
 it("opens a business only for whom the last login found there, and no more after it was revoked", async () => {
   const { biz, act, id } = await openShop();
   biz.setState((state) => ({ staff: [...state.staff, { id: "st2", name: "Asha", status: "active" }] }));

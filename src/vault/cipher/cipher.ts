@@ -115,6 +115,12 @@ export function createCipher({ rounds = 600_000, olderRounds = 150_000 } = {}) {
       short(await seal(keyOf(STAFF + pin, salt, rounds), fromBase64(key))),
     unwrapStaffKey: async (pin: string, salt: string, iv: string, data: string) =>
       toBase64(await openWithSecret(STAFF + pin, salt, long(iv, data))),
+    /** Whether a key that this PIN opens is from the time of fewer rounds. */
+    isOldStaffKey: (pin: string, salt: string, iv: string, data: string) =>
+      open(keyOf(STAFF + pin, salt, rounds), fromBase64(iv), fromBase64(data)).then(
+        () => false,
+        () => true,
+      ),
 
     /** A key under the answer to the security question; capitals and outer blanks do not matter. */
     wrapRecoveryKey: async (answer: string, salt: string, key: string) =>

@@ -85,8 +85,8 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
    */
   async function put(changed: Map<string, VaultRecord>, hasNewSecret = false): Promise<Written> {
     const local: Written["local"] = {};
-    // What cannot be read stays as it is: the other copy may be sound.
-    const whole = async (copy: Blob | null) => copy && wholeFile(copy).catch(() => copy);
+    // What cannot be read stays as it is: the other copy may be sound. Beside the page, nobody waits for a long read.
+    const whole = async (copy: Blob | null) => copy && wholeFile(copy, copy.size).catch(() => copy);
     for (const [key, record] of changed)
       changed.set(key, { ...record, owner: await whole(record.owner), staff: await whole(record.staff) });
     if (isStopped) throw new Error("Another window has the vault.");

@@ -62,12 +62,14 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     const member = memberOf(await records.openStaff(bizId, businessKey), staffId);
     if (!member || !mayLogIn(member) || member.loginEmail?.toLowerCase() !== email) return null;
     safe.verified.push({ bizId, staffId, businessKey });
+    const match = { bizId, staffId, name: member.name, perms: member.perms ?? [] };
+    if (!(await cipher.isOldStaffKey(pin, wrap.salt, wrap.iv, wrap.data))) return match;
     // Wrapped again, an old login is as hard to guess as a new one. A login changed meanwhile stays as it is.
     const renewed = { salt: wrap.salt, ...(await cipher.wrapStaffKey(pin, wrap.salt, businessKey)) };
     const { wraps = {} } = records.readHead(bizId) ?? {};
     if (wraps[staffId]?.data === wrap.data && safe.mayWrite(bizId))
       await records.rewrap(bizId, { ...wraps, [staffId]: renewed });
-    return { bizId, staffId, name: member.name, perms: member.perms ?? [] };
+    return match;
   }
 
   async function enter(bizId: string, staffId: string): Promise<boolean> {
