@@ -26,7 +26,7 @@ test("at the month's end the profit, the GST block, GSTR-1 and Tally agree", asy
     /^5% GST\s*taxable\s₹1,200 · tax\s₹60$/,
     /^18% GST\s*taxable\s₹92,800 · tax\s₹16,704$/,
   ]);
-  await expect(lines("HSN summary")).toHaveText([/3401 ×928\s*₹92,800$/, /0713 ×12.5\s*₹1,200$/]);
+  await expect(lines("HSN summary")).toHaveText([/3401 @ 18% ×928\s*₹92,800$/, /0713 @ 5% ×12.5\s*₹1,200$/]);
 
   expect(JSON.parse(await saved("GSTR-1 JSON", `GSTR1_${PUNE_SELLER.gstin}_072025.json`))).toMatchObject({
     b2b: [{ ctin: PUNE_BUYER, inv: [{ val: 4630 }] }],

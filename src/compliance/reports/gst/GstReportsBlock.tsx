@@ -74,7 +74,7 @@ function Lists({ summary: { b2b, rates, hsn } }: { summary: GstSummary }) {
         </List>
       </div>
       <List
-        title="HSN summary"
+        title={`HSN summary (${hsn.length})`}
         hint="B2C sales without buyer GSTIN go to the rate-wise table — exactly how GSTR-1 wants them."
       >
         {hsn.slice(0, SHOWN).map((row) => (
@@ -82,7 +82,10 @@ function Lists({ summary: { b2b, rates, hsn } }: { summary: GstSummary }) {
             key={`${row.hsn} ${row.rate}`}
             title={
               <>
-                {row.hsn === NO_HSN ? "No HSN" : row.hsn} <span className="muted">×{row.qty}</span>
+                {row.hsn === NO_HSN ? "No HSN" : row.hsn}{" "}
+                <span className="muted">
+                  @ {row.rate}% ×{row.qty}
+                </span>
               </>
             }
           >
