@@ -17,6 +17,7 @@ it("adds loose goods by halves and counted ones by pieces, each on one line", ()
 it.each([
   [soap, 2, 1],
   [soap, 1, 1],
+  [{ ...soap, unit: "dozen" }, 0.5, 0.5],
   [dal, 0.7, 0.2],
   [dal, 0.2, 0],
 ])("steps $name down no further than it may", (product, qty, left) => {

@@ -37,10 +37,11 @@ export const qtyOf = (line: NewSaleLine) => roundQty(numberOf(line.qty), line.de
 export const priceOf = (line: NewSaleLine) =>
   line.item ? priceFor(line.item, "retail", qtyOf(line)) : numberOf(line.price);
 
-/** One step more or less. The minus stops at one piece; loose goods go down to nothing. */
+/** One step more or less. The minus stops at one piece, or at less if that stands there; loose goods go down to nothing. */
 export function oneStep(line: NewSaleLine, direction: -1 | 1): NewSaleLine {
   const qty = roundQty(qtyOf(line) + direction * line.step, line.dec);
-  return { ...line, qty: Math.max(qty, line.step < 1 ? 0 : 1) };
+  const least = typeof line.qty === "number" ? Math.min(1, qtyOf(line)) : 1;
+  return { ...line, qty: Math.max(qty, line.step < 1 ? 0 : least) };
 }
 
 /** The bill with one step more of a product. */
