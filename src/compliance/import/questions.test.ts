@@ -60,6 +60,7 @@ describe("rows that may be sums or titles", () => {
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nG.Total,650", 2],
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nKul baki,650", 2],
     ["parties", "Name,Balance\nRaju,450\nSalim,200\nTotal (कुल),600", 2],
+    ["parties", "Name,Balance\nRaju,450\nSalim,200\nजो\u095c,600", 2],
     ["parties", "Name,Phone,Balance\nRaju,,450\nSalim,,200\nकुल बकाया राशि,2,600", 2],
     ["parties", "Name,Phone,Balance\nRaju,,450\nSalim,,200\nकुल ग्राहक,2,650", 2],
     ["items", "सामान,HSN,स्टॉक\nअंगूठी,7113,2\nहार,7113,1\nकंगन,7113,1\nपायल,7113,2\nकुल माल,,4", 4],

@@ -21,4 +21,4 @@ const UNIT_BY_WORD = new Map(
 const REST = /(?<=[a-z]{2}) *[-(].*|[^\p{L}\p{M}]/gu;
 
 /** The stock unit that a word such as "Nos." or "Peti" stands for. */
-export const unitOf = (text: string) => UNIT_BY_WORD.get(text.toLowerCase().replace(REST, ""));
+export const unitOf = (text: string) => UNIT_BY_WORD.get(text.normalize().toLowerCase().replace(REST, ""));

@@ -42,6 +42,7 @@ describe("a cell", () => {
         "2.5Kgs": "kg",
         "४० किलो": "kg",
         "55.75 कि.ग्रा.": "kg",
+        "55.75 \u095eुट": "ft",
         "3 Peti": "case",
         "20 Bags (500 Kgs)": "bag",
         "4 Tin": undefined,

@@ -96,7 +96,7 @@ function withoutTotals(
   for (const row of all) {
     const { name, cells } = row;
     const own = figure(row);
-    const called = name || cells.find((text) => /\p{L}/u.test(text)) || "";
+    const called = (name || cells.find((text) => /\p{L}/u.test(text)) || "").normalize();
     const isSum = own !== 0 && [ofAll, ofGroup].includes(own);
     const isTotal = isSum && saysTotal(name);
     if (CALLED_TOTAL.test(called) || (isSum && !name) || (isTotal && !isOwnRecord(row, map, rows.at(-1)))) {
