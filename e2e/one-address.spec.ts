@@ -9,6 +9,14 @@ test("the start stops when its port is busy, since the books belong to the addre
   expect(String(stderr)).toContain(`Port ${port} is busy, and your data belongs to ${address}`);
 });
 
+test("whoever comes by localhost is led on to the address that keeps the books", async ({ address, request }) => {
+  const { port } = new URL(address);
+  for (const path of ["/invoices/?from=link", "//elsewhere.example/"]) {
+    const reply = await request.get(`http://localhost:${port}${path}`, { maxRedirects: 0 });
+    expect(reply.headers().location).toBe(`http://127.0.0.1:${port}${path}`);
+  }
+});
+
 test("over plain http on another name than localhost, the page says what is needed", async ({ page, address }) => {
   const shop = "http://counter.example/";
   await page.route(`${shop}**`, async (route) =>

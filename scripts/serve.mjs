@@ -40,12 +40,18 @@ export async function serve({ port = 0, folder = "/", build = "standard", dist =
     server.once("error", reject).listen(port, "127.0.0.1", () => resolve(undefined));
   });
   const at = server.address();
-  const address = `http://localhost:${typeof at === "object" && at ? at.port : port}${folder}`;
+  const address = `http://127.0.0.1:${typeof at === "object" && at ? at.port : port}${folder}`;
   return { address, close: () => (server.closeAllConnections(), server.close()) };
 }
 
 async function answer(request, response, { folder, dist, hosts }) {
   if (request.method !== "GET" && request.method !== "HEAD") return response.writeHead(405).end();
+  const { host = "" } = request.headers;
+  if (/^localhost(:\d+)?$/.test(host)) {
+    // No Chromium promises to keep the books of a site called localhost.
+    const own = `http://${host.replace("localhost", "127.0.0.1")}`;
+    return response.writeHead(302, { location: own + request.url }).end();
+  }
   const { pathname, search } = new URL(request.url, "http://localhost");
   const file = pathname.startsWith(folder) ? await find(dist, pathname.slice(folder.length)) : null;
   if (file === "folder") {

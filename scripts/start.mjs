@@ -19,7 +19,7 @@ const port = Number(process.env.PORT) || usualPort;
 const { address } = await serve({ port, build }).catch((error) => {
   if (error.code !== "EADDRINUSE") throw error;
   console.error(
-    `Port ${port} is busy, and your data belongs to http://localhost:${port}/, so open that address if ${name} runs already, or else close the program that uses the port and start again.`,
+    `Port ${port} is busy, and your data belongs to http://127.0.0.1:${port}/, so open that address if ${name} runs already, or else close the program that uses the port and start again.`,
   );
   process.exit(1);
 });
