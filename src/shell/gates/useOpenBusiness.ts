@@ -25,12 +25,14 @@ export function useOpenBusiness() {
   useEffect(() => {
     if (locked) return;
     const { whenStored, ensurePersistent } = useBiz.getState();
-    // Where the browser asks, a banner first says what for.
-    void platform.page.asksToKeepData().then((asks) => asks || ensurePersistent());
+    // Where the browser asks, a banner first says what for. Others promise it only after some minutes of use.
+    const keepData = () => void platform.page.asksToKeepData().then((asks) => asks || ensurePersistent());
+    keepData();
     const ends = [
       startReminders(platform, useBiz.getState),
       platform.page.onVisibility((visible) => {
-        if (!visible) void whenStored();
+        if (visible) keepData();
+        else void whenStored();
       }),
       platform.page.onLeave(() => void whenStored()),
     ];
