@@ -18,7 +18,9 @@ class Connection {
   constructor(name: string, version: number, stores: StoreShape[]) {
     this.#connect = () =>
       openDB(name, version, {
-        upgrade(db) {
+        upgrade(db, _, __, transaction) {
+          // Where it fails, so does the opening.
+          transaction.done.catch(() => {});
           for (const store of stores)
             if (!db.objectStoreNames.contains(store.name)) db.createObjectStore(store.name, { keyPath: store.keyPath });
         },
@@ -46,15 +48,31 @@ class Connection {
 
 function database(connection: Connection): Database {
   return {
-    get: async (store, key) => ask(await connection.get(), store, (from) => from.get(key)),
-    getAll: async (store, range) => ask(await connection.get(), store, (from) => from.getAll(toRange(range))),
-    keys: async (store, range) =>
-      ask(await connection.get(), store, (from) => from.getAllKeys(toRange(range)) as Promise<DatabaseKey[]>),
+    get: (store, key) => untilClosed(connection, (db) => ask(db, store, (from) => from.get(key))),
+    getAll: (store, range) => untilClosed(connection, (db) => ask(db, store, (from) => from.getAll(toRange(range)))),
+    keys: (store, range) =>
+      untilClosed(connection, (db) =>
+        ask(db, store, (from) => from.getAllKeys(toRange(range)) as Promise<DatabaseKey[]>),
+      ),
     async write(changes) {
-      if (changes.length > 0) await writeAll(await connection.get(), changes);
+      if (changes.length > 0) await untilClosed(connection, (db) => writeAll(db, changes));
     },
     close: () => connection.close(),
   };
+}
+
+/**
+ * Fails also when the browser closes the database: what begins in just that moment is neither done nor refused, and all
+ * that comes later would wait for it.
+ */
+async function untilClosed<T>(connection: Connection, work: (db: IDBPDatabase) => Promise<T>): Promise<T> {
+  const db = await connection.get();
+  const done = work(db);
+  return new Promise((resolve, reject) => {
+    const fail = () => reject(new DOMException("The browser has closed the database.", "AbortError"));
+    db.addEventListener("close", fail);
+    done.finally(() => db.removeEventListener("close", fail)).then(resolve, reject);
+  });
 }
 
 /**

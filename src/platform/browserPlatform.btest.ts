@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from "vitest";
+import { cdp } from "vitest/browser";
 import { createBrowserPlatform } from "./browserPlatform";
 import { createTestPlatform } from "@/test/testPlatform";
 
@@ -105,4 +106,19 @@ it("puts a paper away only once it has been printed", () => {
   expect([printed.closed, printing.closed]).toEqual([true, false]);
   printing.dispatchEvent(isDone());
   expect(printing.closed).toBe(true);
+});
+
+it("answers every write while the browser deletes the site's data", async () => {
+  const { databases } = createBrowserPlatform();
+  const { origin } = location;
+  const database = await databases.open(`cleared-${Date.now()}`, 1, stores);
+  let cleared = 0;
+  const clearing = (async () => {
+    for (; cleared < 20; cleared++)
+      await cdp().send("Storage.clearDataForOrigin", { origin, storageTypes: "indexeddb" });
+  })();
+  while (cleared < 20) await database.write([{ store: "journal", put: "a bill", key: cleared }]).catch(() => undefined);
+  await clearing;
+  await database.write([{ store: "journal", put: "a bill", key: 20 }]);
+  expect(await database.get("journal", 20)).toBe("a bill");
 });
