@@ -76,6 +76,25 @@ test("what is entered just before the page is left is there afterwards, however 
   }
 });
 
+test("the open business is there again after the site's data was deleted", async ({ page, context, address }) => {
+  const store = await openShop(page);
+  const lastSaved = () => store.evaluate((biz) => biz.getState().lastSaved);
+  await store.evaluate(async (biz) => {
+    const { addExpense, flushSave } = biz.getState();
+    addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
+    await flushSave();
+  });
+  const before = await lastSaved();
+  const browser = await context.newCDPSession(page);
+  await browser.send("Storage.clearDataForOrigin", { origin: new URL(address).origin, storageTypes: "all" });
+  await expect.poll(lastSaved).not.toBe(before);
+
+  await page.reload();
+  await unlock(page);
+  const expenses = await (await storeOf(page)).evaluate((biz) => biz.getState().expenses.map(({ amount }) => amount));
+  expect(expenses).toEqual([5000]);
+});
+
 test("staff see no cost, salary or purchase bill, not even in what their PIN decrypts", async ({ page }) => {
   const store = await openShop(page);
   const seen = await store.evaluate(async (biz, { email, pin }) => {

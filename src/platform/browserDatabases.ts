@@ -3,8 +3,8 @@ import { SLICE } from "./inSlices";
 import type { Database, DatabaseChange, DatabaseKey, Databases, KeyRange, StoreShape } from "./platform";
 
 export const browserDatabases: Databases = {
-  async open(name, version, stores) {
-    const connection = new Connection(name, version, stores);
+  async open(name, version, stores, onClosed) {
+    const connection = new Connection(name, version, stores, onClosed);
     await connection.get();
     return database(connection);
   },
@@ -15,7 +15,7 @@ class Connection {
   #open: Promise<IDBPDatabase> | null = null;
   #connect: () => Promise<IDBPDatabase>;
 
-  constructor(name: string, version: number, stores: StoreShape[]) {
+  constructor(name: string, version: number, stores: StoreShape[], onClosed?: () => void) {
     this.#connect = () =>
       openDB(name, version, {
         upgrade(db, _, __, transaction) {
@@ -26,7 +26,10 @@ class Connection {
         },
         // Another window needs a newer version and waits for this one to let go.
         blocking: () => this.close(),
-        terminated: () => this.#forget(),
+        terminated: () => {
+          this.#forget();
+          onClosed?.();
+        },
       });
   }
 

@@ -46,9 +46,12 @@ export interface KeyValues {
   keys(): string[];
 }
 
-/** The indexed database of the device. `open` rejects where there is none. */
+/**
+ * The indexed database of the device. `open` rejects where there is none. `onClosed` hears when the device has closed the
+ * database by itself, as it does before it deletes it.
+ */
 export interface Databases {
-  open(name: string, version: number, stores: StoreShape[]): Promise<Database>;
+  open(name: string, version: number, stores: StoreShape[], onClosed?: () => void): Promise<Database>;
 }
 
 /** An object store; without a key path, each value is written under a key of its own. */

@@ -45,11 +45,12 @@ export function createJournal(
   boxing: Boxing,
   mayWrite: (biz: string) => boolean,
 ) {
-  const store = createJournalStore(databases);
+  const store = createJournalStore(databases, () => onClosed());
   let counter = 0;
   let failed: FailedEntry[] = [];
   let applying = 0;
   let onAppend: OnAppend = () => undefined;
+  let onClosed = () => {};
   /** Businesses with entries that could not be read: nothing of theirs may be cleared away. */
   const unread = new Set<string>();
   /** How many changes the pieces of a cut entry hold, by running number: opening an import to count them takes minutes. */
@@ -223,6 +224,10 @@ export function createJournal(
     journalIdle: () => queued(async () => undefined),
     setOnAppend(hook: OnAppend) {
       onAppend = hook;
+    },
+    /** The hook hears when the device has closed the journal by itself. */
+    setOnClosed(hook: () => void) {
+      onClosed = hook;
     },
 
     /** Changes the store by what other devices did, which is in their journals already. */

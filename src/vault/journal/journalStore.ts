@@ -51,10 +51,11 @@ const META = "meta";
 export type JournalStore = ReturnType<typeof createJournalStore>;
 
 /** The journal's database. Its writes follow one another; reads and writes fail when the database does. */
-export function createJournalStore(databases: Databases) {
+export function createJournalStore(databases: Databases, onClosed?: () => void) {
   let opening: Promise<Database> | null = null;
   const database = () => {
-    opening ??= databases.open("ravelkit-journal", 2, [{ name: OPS, keyPath: ["biz", "seq"] }, { name: META }]);
+    const stores = [{ name: OPS, keyPath: ["biz", "seq"] }, { name: META }];
+    opening ??= databases.open("ravelkit-journal", 2, stores, onClosed);
     opening.catch(() => (opening = null));
     return opening;
   };

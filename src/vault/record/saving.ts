@@ -153,7 +153,9 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     });
     if (outcome === "ok" && !head.owner) void journal.prune(bizId, watermark, isLive(platform.storage, bizId));
     services.folderBackup.schedule(bizId, businessName(state.business.name));
-    return report(bizId, outcome);
+    const isSaved = report(bizId, outcome);
+    if (isSaved) keys.unsaved.delete(bizId);
+    return isSaved;
   }
 
   async function write(keys: HeldKeys, state: BizState, taken?: JournalWatermark, alone = false): Promise<boolean> {
@@ -169,6 +171,15 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
       restsUntil = began + (Date.now() - began) / SHARE;
     }
   }
+
+  // The device has deleted what it had of the business, and this page still has it.
+  journal.setOnClosed(() => {
+    void safe.inTurn(async () => {
+      const bizId = safe.get().activeBizId;
+      if (bizId) safe.keys?.unsaved.add(bizId);
+      safe.scheduleSave();
+    });
+  });
 
   return {
     /**
