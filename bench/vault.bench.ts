@@ -6,6 +6,8 @@ import type { Answer, Call } from "@/vault/keeper/messages";
 import type { useBiz } from "@/store/useBiz";
 import { stopwatch } from "./stopwatch";
 
+const MEMBER = { email: "ravi@sri.in", pin: "224466" };
+
 type Stopwatch = Awaited<ReturnType<typeof stopwatch>>;
 
 /**
@@ -95,6 +97,21 @@ export async function measure(tools: Tools): Promise<Row[]> {
     }, PERSISTED_KEYS);
     add("parsing its text alone, as a floor", floor.took);
     add("length of that text", floor.length / 1e6, "MB");
+
+    await store.evaluate(async (biz, { email, pin }) => {
+      const { staff, setStaffLogin, lock, staffAuth } = biz.getState();
+      await setStaffLogin(staff[0].id, email, pin, ["sales"]);
+      lock();
+      // It waits for the last save.
+      await staffAuth(email, "000000");
+    }, MEMBER);
+    const signIn = () =>
+      store.evaluate(async (biz, { email, pin }) => {
+        const { staffAuth, enterAsStaff } = biz.getState();
+        const [found] = await staffAuth(email, pin);
+        if (!(await enterAsStaff(found.bizId, found.staffId))) throw new Error("The member was not let in.");
+      }, MEMBER);
+    await time.work("a member's sign-in", signIn);
     all.push(...rows.map((row) => ({ ...row, what: `${bills.toLocaleString("en-IN")} bills: ${row.what}` })));
   }
   return all;
