@@ -1,6 +1,10 @@
+import { mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import type { Page } from "@playwright/test";
 import { createCipher } from "../src/vault/cipher/cipher";
 import { expect, test } from "./pages/app";
+import { startLastingBrowser } from "./pages/lastingBrowser";
 import { OWNER_PIN, openShop, storeOf, unlock } from "./pages/shop";
 
 const RAVI = { email: "ravi@sri.in", pin: "224466" };
@@ -76,24 +80,47 @@ test("what is entered just before the page is left is there afterwards, however 
   }
 });
 
-test("the open business is there again after the site's data was deleted", async ({ page, context, address }) => {
-  const store = await openShop(page);
-  const lastSaved = () => store.evaluate((biz) => biz.getState().lastSaved);
-  await store.evaluate(async (biz) => {
-    const { addExpense, flushSave } = biz.getState();
-    addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
-    await flushSave();
-  });
-  const before = await lastSaved();
-  const browser = await context.newCDPSession(page);
-  await browser.send("Storage.clearDataForOrigin", { origin: new URL(address).origin, storageTypes: "all" });
-  await expect.poll(lastSaved).not.toBe(before);
+for (const who of ["the owner", "a member"])
+  test(`what ${who} has open is there again after the site's data was deleted`, async ({ address }) => {
+    const profile = await mkdtemp(join(tmpdir(), "hatu-vesk-"));
+    const browser = await startLastingBrowser(profile, address);
+    const { page } = browser;
+    try {
+      const shop = await openShop(page);
+      await shop.evaluate(async (biz, { email, pin }) => {
+        const { addExpense, setStaffLogin, flushSave } = biz.getState();
+        addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
+        biz.setState({ staff: [{ id: "st1", name: "Ravi", status: "active" }] as never });
+        await setStaffLogin("st1", email, pin, ["expenses"]);
+        await flushSave();
+      }, RAVI);
+      await page.reload();
+      await page.getByLabel("PIN", { exact: true }).waitFor();
+      const store = await storeOf(page);
+      if (who === "the owner") await unlock(page);
+      else
+        await store.evaluate(async (biz, { email, pin }) => {
+          const [{ bizId, staffId }] = await biz.getState().staffAuth(email, pin);
+          await biz.getState().enterAsStaff(bizId, staffId);
+        }, RAVI);
 
-  await page.reload();
-  await unlock(page);
-  const expenses = await (await storeOf(page)).evaluate((biz) => biz.getState().expenses.map(({ amount }) => amount));
-  expect(expenses).toEqual([5000]);
-});
+      const lastSaved = () => store.evaluate((biz) => biz.getState().lastSaved);
+      const before = await lastSaved();
+      const tools = await page.context().newCDPSession(page);
+      await tools.send("Storage.clearDataForOrigin", { origin: new URL(address).origin, storageTypes: "all" });
+      await expect.poll(lastSaved).not.toBe(before);
+
+      await page.reload();
+      await unlock(page);
+      const amounts = await (
+        await storeOf(page)
+      ).evaluate((biz) => biz.getState().expenses.map(({ amount }) => amount));
+      expect(amounts).toEqual([5000]);
+    } finally {
+      await browser.kill();
+      await rm(profile, { recursive: true, force: true, maxRetries: 5 });
+    }
+  });
 
 test("staff see no cost, salary or purchase bill, not even in what their PIN decrypts", async ({ page }) => {
   const store = await openShop(page);

@@ -61,7 +61,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   const sealed = createLastSealed();
   const boxes = createOpenedBoxes(cipher, texts);
   const readings = createReadings();
-  const database = createRecordDatabase(databases);
+  const database = createRecordDatabase(databases, boxes.forget);
   let records = new Map<string, VaultRecord>();
   /** False when the records could not be read; then nothing may be written over them. */
   let inDatabase = false;
@@ -73,6 +73,14 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     read: Promise<CipherBytes | null>;
     opened?: { secret: string; document: Promise<Bytes> };
   } | null = null;
+
+  /** A record whose copies can be read. */
+  async function readable(key: string): Promise<VaultRecord | undefined> {
+    const record = records.get(key);
+    const renewed = record && (await database.readable(key, record));
+    if (renewed && renewed !== record) records.set(key, renewed);
+    return renewed;
+  }
 
   /** Ends with what is being decrypted ahead: nobody can break that off. */
   let opening: Promise<unknown> = Promise.resolve();
@@ -87,8 +95,10 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     const local: Written["local"] = {};
     // What cannot be read stays as it is: the other copy may be sound. Beside the page, nobody waits for a long read.
     const whole = async (copy: Blob | null) => copy && wholeFile(copy, copy.size).catch(() => copy);
-    for (const [key, record] of changed)
-      changed.set(key, { ...record, owner: await whole(record.owner), staff: await whole(record.staff) });
+    for (const [key, record] of changed) {
+      const { owner, staff } = await database.readable(key, record);
+      changed.set(key, { ...record, owner: await whole(owner), staff: await whole(staff) });
+    }
     if (isStopped) throw new Error("Another window has the vault.");
     try {
       if (!inDatabase) throw new Error("The database could not be read.");
@@ -106,7 +116,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     key: string,
     secret: string,
   ): Promise<{ document: Bytes | null; keyPair: string | null } | null> {
-    const record = records.get(key);
+    const record = await readable(key);
     if (!record) return null;
     const { head, owner } = record;
     const { salt, ownerWrap } = head;
@@ -263,7 +273,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
     /** Begins to read the staff's copy. */
     async openStaff(key: string, businessKey: string): Promise<number> {
       ahead = null;
-      const copy = records.get(key)?.staff;
+      const copy = (await readable(key))?.staff;
       if (!copy) throw new Error("There is no staff copy.");
       return readings.begin(await cipher.openStaffCopy(businessKey, await readCopy(copy)));
     },

@@ -18,10 +18,18 @@ interface Entry {
 const STORE = "blobs";
 
 /** The database of the records. Every call fails when the device's database does. */
-export function createRecordDatabase(databases: Databases) {
+export function createRecordDatabase(databases: Databases, onClosed?: () => void) {
   let opening: Promise<Database> | null = null;
+  let closings = 0;
+  /** How often the browser had closed the database when a copy was read from it. After the next time it never answers. */
+  const readAfter = new WeakMap<Blob, number>();
+  const isLost = (copy: Blob | null) => copy !== null && (readAfter.get(copy) ?? closings) < closings;
+
   const database = () => {
-    opening ??= databases.open("ravelkit-vault", 1, [{ name: STORE, keyPath: ["k"] }]);
+    opening ??= databases.open("ravelkit-vault", 1, [{ name: STORE, keyPath: ["k"] }], () => {
+      closings++;
+      onClosed?.();
+    });
     opening.catch(() => (opening = null));
     return opening;
   };
@@ -32,14 +40,31 @@ export function createRecordDatabase(databases: Databases) {
     return { store: STORE, put: { k: key, v: text, h: map } satisfies Entry };
   };
 
+  async function readAll(deviceSalt: string): Promise<Map<string, VaultRecord>> {
+    const found = new Map<string, VaultRecord>();
+    const read = async ({ v, h }: Entry) =>
+      (h && typeof v !== "string" && recordFromMap(v, h)) || parseRecord(await asText(v), deviceSalt);
+    const now = closings;
+    for (const entry of await (await database()).getAll<Entry>(STORE)) {
+      const record = await read(entry).catch(() => damagedRecord(entry.v));
+      for (const copy of [record.owner, record.staff]) if (copy) readAfter.set(copy, now);
+      found.set(entry.k, record);
+    }
+    return found;
+  }
+
   return {
-    async readAll(deviceSalt: string): Promise<Map<string, VaultRecord>> {
-      const found = new Map<string, VaultRecord>();
-      const read = async ({ v, h }: Entry) =>
-        (h && typeof v !== "string" && recordFromMap(v, h)) || parseRecord(await asText(v), deviceSalt);
-      for (const entry of await (await database()).getAll<Entry>(STORE))
-        found.set(entry.k, await read(entry).catch(() => damagedRecord(entry.v)));
-      return found;
+    readAll,
+
+    /** The record with copies that can be read: null where the browser has deleted one. */
+    async readable(key: string, record: VaultRecord): Promise<VaultRecord> {
+      if (!isLost(record.owner) && !isLost(record.staff)) return record;
+      const { owner = null, staff = null } = (await readAll("")).get(key) ?? {};
+      return {
+        ...record,
+        owner: isLost(record.owner) ? owner : record.owner,
+        staff: isLost(record.staff) ? staff : record.staff,
+      };
     },
 
     /** All records in one transaction, or none. */
