@@ -114,6 +114,7 @@ it.each([
   ["Ram,1,500\n-do-,2,200\n〃,3,90", [], "Ram,790"],
   ["Ram,1,500\nRam,2,200\n,3,90", ["No name, skipped: row 4."], "Ram,700"],
   ["Ram,1,500\nRam,2,200\n-do-,3,90\n-,4,60", ["No name, skipped: row 5."], "Ram,790"],
+  ["Ram,1,500\nजो\u095c,,500\n,3,90", ["No name, skipped: row 4."], "Ram,500"],
   ["Ram,1,500\n?????,2,500\n,3,90\nTotal,,500\n-do-,4,60", ["No name, skipped: row 3, row 4, row 6."], "Ram,500"],
 ])("a bill without a name is one of the party above unless each row has its name: %s", (rows, losses, expected) => {
   const { bringIn, dues } = testShop({});

@@ -118,7 +118,7 @@ export function listRows(
       continue;
     }
     // Nobody is above below a total, nor below "-" or "?????", which a CSV makes of Hindi.
-    if (written) party = CALLED_TOTAL.test(name) ? "" : name;
+    if (written) party = CALLED_TOTAL.test(name.normalize()) ? "" : name;
     if (hasPartyAbove && name) {
       const next = below[place + 1]?.[1] ?? [];
       // The party stands above its bills, with their sum.
