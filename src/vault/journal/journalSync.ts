@@ -206,7 +206,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
         const records = made.filter(({ k }) => k !== LOG);
         const bills = records.filter(({ k }) => k !== "contacts" && k !== "suppliers");
         const telling = bills.length > 0 ? bills : records;
-        return lines.some(isHeld) || (telling.length > 0 && !telling.some(isKnown));
+        return lines.some(isHeld) || !telling.every(isKnown);
       });
       const numbers = missing.map(({ seq }) => seq);
       await change(biz, async () => ({

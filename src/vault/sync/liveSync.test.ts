@@ -498,6 +498,27 @@ describe("a cycle", () => {
     for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(993);
   });
 
+  it("loses no bill of which a member of staff has sent a change alone", async () => {
+    const { pc, phone } = await twoOwners();
+    const ravis = await staffDevice(cloud);
+    await syncAll(pc, phone, ravis);
+    await bill(phone, 1);
+    await phone.sync();
+    pc.line.failNext(/pull/);
+    await bill(pc, 2);
+    await pc.sync();
+    await ravis.sync();
+    for (let entry = 0; entry < 2; entry++) await loseLastEntry();
+    await cloud.startAgain();
+    minutesPass(1);
+    await fillLog(phone);
+    const { id } = ravis.state.invoices.find(({ no }) => no === "INV-0001")!;
+    ravis.state.setInvoiceEDoc(id, { ewbNo: "123456789012" });
+    for (const device of [ravis, phone, phone, pc]) await device.sync();
+    await syncAll(pc, phone);
+    for (const { state } of [pc, phone]) expect(state.products[0].stock).toBe(997);
+  });
+
   it("brings no older price back that the server has lost when the owner restores by hand", async () => {
     const { pc, phone } = await twoOwners();
     pc.state.updateProduct("p1", { price: 55 });
