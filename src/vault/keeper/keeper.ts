@@ -94,7 +94,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   async function put(changed: Map<string, VaultRecord>, hasNewSecret = false): Promise<Written> {
     const local: Written["local"] = {};
     // What cannot be read stays as it is: the other copy may be sound. Beside the page, nobody waits for a long read.
-    const whole = async (copy: Blob | null) => copy && wholeFile(copy, copy.size).catch(() => copy);
+    const whole = async (copy: Blob | null) => copy && database.reading(wholeFile(copy, copy.size).catch(() => copy));
     for (const [key, record] of changed) {
       const { owner, staff } = await database.readable(key, record);
       changed.set(key, { ...record, owner: await whole(owner), staff: await whole(staff) });
@@ -142,7 +142,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
 
   const sealStaffs = (layout: TextLayout, keys: JournalKeys) =>
     sealed.copy("staff", layout, [keys.businessKey, keys.ownerOnlyKey], async () => {
-      await boxes.take(keys);
+      await database.reading(boxes.take(keys));
       return copyOf(await cipher.sealStaffCopy(keys.businessKey, await texts.write(layout, keys.ownerOnlyKey)));
     });
 

@@ -20,14 +20,15 @@ const STORE = "blobs";
 /** The database of the records. Every call fails when the device's database does. */
 export function createRecordDatabase(databases: Databases, onClosed?: () => void) {
   let opening: Promise<Database> | null = null;
-  let closings = 0;
-  /** How often the browser had closed the database when a copy was read from it. After the next time it never answers. */
-  const readAfter = new WeakMap<Blob, number>();
-  const isLost = (copy: Blob | null) => copy !== null && (readAfter.get(copy) ?? closings) < closings;
+  /** Aborted when the browser closes the database: copies that were read from it before never answer again. */
+  let connection = new AbortController();
+  const readBy = new WeakMap<Blob, AbortSignal>();
+  const isLost = (copy: Blob | null) => copy !== null && readBy.get(copy)?.aborted === true;
 
   const database = () => {
     opening ??= databases.open("ravelkit-vault", 1, [{ name: STORE, keyPath: ["k"] }], () => {
-      closings++;
+      connection.abort();
+      connection = new AbortController();
       onClosed?.();
     });
     opening.catch(() => (opening = null));
@@ -44,10 +45,10 @@ export function createRecordDatabase(databases: Databases, onClosed?: () => void
     const found = new Map<string, VaultRecord>();
     const read = async ({ v, h }: Entry) =>
       (h && typeof v !== "string" && recordFromMap(v, h)) || parseRecord(await asText(v), deviceSalt);
-    const now = closings;
+    const { signal } = connection;
     for (const entry of await (await database()).getAll<Entry>(STORE)) {
       const record = await read(entry).catch(() => damagedRecord(entry.v));
-      for (const copy of [record.owner, record.staff]) if (copy) readAfter.set(copy, now);
+      for (const copy of [record.owner, record.staff]) if (copy) readBy.set(copy, signal);
       found.set(entry.k, record);
     }
     return found;
@@ -65,6 +66,16 @@ export function createRecordDatabase(databases: Databases, onClosed?: () => void
         owner: isLost(record.owner) ? owner : record.owner,
         staff: isLost(record.staff) ? staff : record.staff,
       };
+    },
+
+    /** Fails when the browser closes the database while copies are being read. */
+    async reading<T>(task: Promise<T>): Promise<T> {
+      const { signal } = connection;
+      return new Promise((resolve, reject) => {
+        const fail = () => reject(signal.reason as Error);
+        signal.addEventListener("abort", fail);
+        task.finally(() => signal.removeEventListener("abort", fail)).then(resolve, reject);
+      });
     },
 
     /** All records in one transaction, or none. */

@@ -174,9 +174,13 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
 
   // The device has deleted what it had of the business, and this page still has it.
   journal.setOnClosed(() => {
+    const { keys } = safe;
+    const bizId = safe.get().activeBizId;
+    if (!keys || !bizId) return;
+    keys.unsaved.add(bizId);
+    // A save that was under way may have taken that back.
     void safe.inTurn(async () => {
-      const bizId = safe.get().activeBizId;
-      if (bizId) safe.keys?.unsaved.add(bizId);
+      keys.unsaved.add(bizId);
       safe.scheduleSave();
     });
   });
