@@ -105,13 +105,18 @@ export async function measure(tools: Tools): Promise<Row[]> {
       // It waits for the last save.
       await staffAuth(email, "000000");
     }, MEMBER);
+    await page.reload();
+    await page.getByLabel("PIN", { exact: true }).waitFor();
+    const morning = await storeOf(page);
     const signIn = () =>
-      store.evaluate(async (biz, { email, pin }) => {
+      morning.evaluate(async (biz, { email, pin }) => {
         const { staffAuth, enterAsStaff } = biz.getState();
         const [found] = await staffAuth(email, pin);
         if (!(await enterAsStaff(found.bizId, found.staffId))) throw new Error("The member was not let in.");
       }, MEMBER);
-    await time.work("a member's sign-in", signIn);
+    const atSignIn = await stopwatch(page, tools);
+    await atSignIn.time.work("a member's sign-in", signIn);
+    rows.push(...atSignIn.rows);
     all.push(...rows.map((row) => ({ ...row, what: `${bills.toLocaleString("en-IN")} bills: ${row.what}` })));
   }
   return all;
