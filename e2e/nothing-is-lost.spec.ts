@@ -2,10 +2,11 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "@playwright/test";
+import { busyShop } from "../src/test/busyShop/busyShop";
 import { createCipher } from "../src/vault/cipher/cipher";
 import { expect, test } from "./pages/app";
 import { startLastingBrowser } from "./pages/lastingBrowser";
-import { OWNER_PIN, openShop, storeOf, unlock } from "./pages/shop";
+import { OWNER_PIN, openFilledShop, openShop, storeOf, unlock } from "./pages/shop";
 
 const RAVI = { email: "ravi@sri.in", pin: "224466" };
 
@@ -78,6 +79,37 @@ test("what is entered just before the page is left is there afterwards, however 
     const found = (await storeOf(open)).evaluate((biz) => biz.getState().expenses.map((expense) => expense.category));
     expect(await found).toEqual(entered);
   }
+});
+
+test("a window that was held up writes no old books over those of another one", async ({ page, context }) => {
+  const heldUp = await openFilledShop(page, busyShop({ bills: 300 }));
+  // An open print dialog halts a page in the same way. After 15 seconds the other one takes the vault.
+  await heldUp.evaluate(() => {
+    setTimeout(() => {
+      const until = Date.now() + 30_000;
+      while (Date.now() < until);
+    });
+  });
+  const other = await context.newPage();
+  await other.goto("/");
+  await unlock(other);
+  await (
+    await storeOf(other)
+  ).evaluate(async (biz) => {
+    const { addExpense, flushSave } = biz.getState();
+    addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
+    await flushSave();
+    // By then the journal lets go of what a save holds.
+    const now = Date.now() + 660_000;
+    Date.now = () => now;
+    addExpense({ date: "2026-07-18", category: "Transport", amount: 640 } as never);
+    await flushSave();
+  });
+  await other.close();
+
+  await unlock(page);
+  const amounts = await heldUp.evaluate((biz) => biz.getState().expenses.map(({ amount }) => amount));
+  expect(amounts.slice(0, 2)).toEqual([640, 5000]);
 });
 
 for (const who of ["the owner", "a member"])

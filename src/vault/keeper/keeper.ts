@@ -52,9 +52,14 @@ export type Keeper = ReturnType<typeof createKeeper>;
 
 /**
  * Handles whole businesses: encrypts, writes, reads and decrypts them. In the app it runs in a worker, so that the page
- * never waits for it; the page holds on to the heads of the records only. Calls must not overlap.
+ * never waits for it; the page holds on to the heads of the records only. Calls must not overlap. `holder` tells which
+ * window has the vault; it fails where the browser does not know.
  */
-export function createKeeper(databases: Databases, rounds?: { rounds: number; olderRounds: number }) {
+export function createKeeper(
+  databases: Databases,
+  rounds?: { rounds: number; olderRounds: number },
+  holder: () => Promise<string | undefined> = async () => undefined,
+) {
   const cipher = createCipher(rounds);
   const boxing = createBoxing(cipher);
   const texts = createTextCache(boxing);
@@ -67,6 +72,8 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
   let inDatabase = false;
   let hasDatabase = false;
   let isStopped = false;
+  /** The window that had the vault when the records were read. */
+  let reader: string | undefined;
   /** An owner's copy that was read while the lock screen waits for the PIN, and its text once the right one is typed. */
   let ahead: {
     copy: Blob;
@@ -99,6 +106,8 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       const { owner, staff } = await database.readable(key, record);
       changed.set(key, { ...record, owner: await whole(owner), staff: await whole(staff) });
     }
+    // A page that was halted hears only later that the vault was taken from it.
+    if (reader && (await holder().catch(() => reader)) !== reader) isStopped = true;
     if (isStopped) throw new Error("Another window has the vault.");
     try {
       if (!inDatabase) throw new Error("The database could not be read.");
@@ -181,6 +190,7 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       const moved: string[] = [];
       let isFull = false;
       isStopped = false;
+      reader = await holder().catch(() => undefined);
       const local = Object.entries(copies).map(([key, text]) => [key, parseRecord(text, deviceSalt)] as const);
       records = new Map(local);
       inDatabase = false;
@@ -336,9 +346,9 @@ export function createKeeper(databases: Databases, rounds?: { rounds: number; ol
       return record?.[whose] ? { ...(await splitCopy(record[whose])), head: record.head } : null;
     },
 
-    /** The record's text, as backups take it. */
+    /** The record's text, as backups take it; null once another window may have written a newer one. */
     text: async (key: string): Promise<Blob | null> => {
-      const record = records.get(key);
+      const record = isStopped ? undefined : records.get(key);
       return record ? composeRecord(record).text : null;
     },
 

@@ -1,9 +1,13 @@
 import { browserDatabases } from "@/platform/browserDatabases";
+import { vaultHolder } from "../lock/windowLock";
 import { type Answer, type Call, handedOver } from "./messages";
 import { createKeeper } from "./keeper";
 
 /** The keeper in a worker of its own; `workerKeeper` is its other end. */
-const keeper = createKeeper(browserDatabases) as unknown as Record<string, (...values: unknown[]) => Promise<unknown>>;
+const keeper = createKeeper(browserDatabases, undefined, vaultHolder) as unknown as Record<
+  string,
+  (...values: unknown[]) => Promise<unknown>
+>;
 
 const answer = (message: Answer) => postMessage(message, handedOver(message.result));
 

@@ -1,4 +1,5 @@
 import type { Platform } from "@/platform/platform";
+import { vaultHolder } from "../lock/windowLock";
 import type { Keeper } from "./keeper";
 import { type Answer, type Call, handedOver } from "./messages";
 import { type Calls, keeperBehind, pageKeeper } from "./pageKeeper";
@@ -26,7 +27,7 @@ export function workerKeeper({ databases, page }: Pick<Platform, "databases" | "
   };
 
   const workWithin = () => {
-    within = pageKeeper(databases) as unknown as Calls;
+    within = pageKeeper(databases, undefined, vaultHolder) as unknown as Calls;
     for (const call of waiting.values()) send(call);
     waiting.clear();
   };

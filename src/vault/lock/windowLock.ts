@@ -1,5 +1,6 @@
 import { uid } from "@/base/ids";
 import { createQueue } from "@/base/queue";
+import { lockHolder } from "@/platform/lockHolder";
 import type { Platform } from "@/platform/platform";
 import { VaultKept } from "../shared/vaultKept";
 
@@ -14,6 +15,9 @@ const PATIENCE = 15_000;
 /** How often a waiting window looks whether the vault is free, and asks for it. */
 const LOOK_AGAIN = 60;
 const ASK_AGAIN = 600;
+
+/** The window that has the vault. */
+export const vaultHolder = () => lockHolder(LOCK);
 
 export type WindowLock = ReturnType<typeof createWindowLock>;
 

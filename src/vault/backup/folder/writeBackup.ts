@@ -39,10 +39,11 @@ export async function writeBackup(
   record: () => Promise<Blob | null>,
 ): Promise<string | null> {
   const chosen = await chosenFolder(platform);
+  // A page that is halted before it writes must not give old books the newest name.
+  const name = backupName(new Date());
   const content = chosen && (await isAllowed(chosen)) && (await record());
   if (!content) return null;
   const place = businessFolder(platform.storage, business.id, business.name);
-  const name = backupName(new Date());
   try {
     const programs = await chosen.getDirectoryHandle(APP_SLUG, { create: true });
     const folder = await programs.getDirectoryHandle(place, { create: true });
