@@ -154,6 +154,37 @@ for (const who of ["the owner", "a member"])
     }
   });
 
+test("the owner's PIN opens the business although its database was deleted behind the lock screen", async ({
+  page,
+  context,
+  address,
+}) => {
+  const shop = await openShop(page);
+  await shop.evaluate(async (biz, { email, pin }) => {
+    const { addExpense, setStaffLogin, flushSave } = biz.getState();
+    addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
+    biz.setState({ staff: [{ id: "st1", name: "Ravi", status: "active" }] as never });
+    await setStaffLogin("st1", email, pin, ["expenses"]);
+    await flushSave();
+  }, RAVI);
+  await page.reload();
+  await page.getByLabel("PIN", { exact: true }).waitFor();
+  // Meanwhile the owner's copy is read.
+  await page.waitForTimeout(1000);
+  const tools = await context.newCDPSession(page);
+  // A full disk leaves the rest of the site's data.
+  await tools.send("Storage.clearDataForOrigin", { origin: new URL(address).origin, storageTypes: "indexeddb" });
+
+  const store = await storeOf(page);
+  expect(await store.evaluate((biz, { email, pin }) => biz.getState().staffAuth(email, pin), RAVI)).toEqual([]);
+  await unlock(page);
+  await expect.poll(() => store.evaluate((biz) => biz.getState().lastSaved)).not.toBeNull();
+  await page.reload();
+  await unlock(page);
+  const amounts = (await storeOf(page)).evaluate((biz) => biz.getState().expenses.map(({ amount }) => amount));
+  expect(await amounts).toEqual([5000]);
+});
+
 test("staff see no cost, salary or purchase bill, not even in what their PIN decrypts", async ({ page }) => {
   const store = await openShop(page);
   const seen = await store.evaluate(async (biz, { email, pin }) => {

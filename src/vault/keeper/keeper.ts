@@ -81,11 +81,14 @@ export function createKeeper(
     opened?: { secret: string; document: Promise<Bytes> };
   } | null = null;
 
-  /** A record whose copies can be read. */
+  /** A record whose copies can be read. What was read ahead takes the place of an owner's copy that the browser has deleted. */
   async function readable(key: string): Promise<VaultRecord | undefined> {
     const record = records.get(key);
     const renewed = record && (await database.readable(key, record));
-    if (renewed && renewed !== record) records.set(key, renewed);
+    if (!renewed || renewed === record) return renewed;
+    const read = !renewed.owner && ahead?.copy === record.owner && (await ahead.read);
+    if (read) renewed.owner = copyOf(read);
+    records.set(key, renewed);
     return renewed;
   }
 
@@ -257,7 +260,7 @@ export function createKeeper(
     /** Begins to read a business that is about to be opened, and does not wait for it. */
     async readAhead(key: string) {
       const copy = records.get(key)?.owner;
-      ahead = copy ? { copy, read: readCopy(copy).catch(() => null) } : null;
+      ahead = copy ? { copy, read: database.reading(readCopy(copy)).catch(() => null) } : null;
     },
 
     /**
@@ -282,8 +285,8 @@ export function createKeeper(
 
     /** Begins to read the staff's copy. */
     async openStaff(key: string, businessKey: string): Promise<number> {
-      ahead = null;
       const copy = (await readable(key))?.staff;
+      ahead = null;
       if (!copy) throw new Error("There is no staff copy.");
       return readings.begin(await cipher.openStaffCopy(businessKey, await readCopy(copy)));
     },
