@@ -1,8 +1,8 @@
 import type { Page } from "@playwright/test";
 import { everythingStored } from "../servers/api/test/testApi";
 import { aProduct } from "../src/test/builders";
-import { expect, OWNER, test, untilCloudHas } from "./pages/cloud";
-import { OWNER_PIN, storeOf } from "./pages/shop";
+import { expect, OWNER, PASSWORD, test, untilCloudHas } from "./pages/cloud";
+import { OWNER_PIN, storeOf, unlock } from "./pages/shop";
 
 const DEV = { name: "Dev", email: "dev@navrangi.example", pin: "224466" };
 const RICE = aProduct({ id: "p1", name: "Basmati rice", price: 50, cost: 40, stock: 100 });
@@ -121,3 +121,59 @@ test("owner and salesman bill on two devices, also without signal, until his log
     expect(logins).toEqual([]);
   });
 });
+
+test("what was billed signed out comes through the next sync, though a full disk twice cost the databases", async ({
+  cloud,
+}) => {
+  const { page, store } = await cloud.openShop();
+  await store.evaluate((biz, rice) => biz.setState({ products: [rice] }), RICE);
+  await expect(shown(page, "Synced")).toBeVisible();
+  const tools = await page.context().newCDPSession(page);
+  const { origin } = new URL(cloud.address);
+  /** The browser deletes them, and the program saves what is open once more. */
+  async function loseDatabases() {
+    const books = await storeOf(page);
+    await books.evaluate((biz) => biz.getState().flushSave());
+    const lastSaved = () => books.evaluate((biz) => biz.getState().lastSaved);
+    const before = await lastSaved();
+    await tools.send("Storage.clearDataForOrigin", { origin, storageTypes: "indexeddb" });
+    await expect.poll(lastSaved).not.toBe(before);
+  }
+
+  // Her sign-in is gone with them.
+  await loseDatabases();
+  await page.reload();
+  await page.getByRole("button", { name: "Use this device only" }).click();
+  await unlock(page);
+  await bill(page, "Gupta Stores", 2);
+  const pending = async () => (await storeOf(page)).evaluate((biz) => biz.getState().liveSync.pending);
+  // Unlocking alone leaves four changes.
+  await expect.poll(pending).toBeGreaterThan(4);
+  await loseDatabases();
+  await expect.poll(() => page.evaluate(countEntries)).toBeGreaterThan(0);
+  await page.reload();
+
+  await page.getByRole("tab", { name: "Log in" }).click();
+  await page.getByLabel("Email", { exact: true }).fill(OWNER.email);
+  await page.getByLabel("Password", { exact: true }).fill(PASSWORD);
+  await page.keyboard.press("Enter");
+  await unlock(page);
+  await expect(shown(page, "Synced")).toBeVisible();
+  expect(await booksOn(page)).toEqual({ stock: 98, bills: ["INV-0001 Gupta Stores"] });
+});
+
+/** How many entries the journal of this page's device holds. */
+async function countEntries(): Promise<number> {
+  // To open one that is missing would make it.
+  const isThere = (await indexedDB.databases()).some(({ name }) => name === "ravelkit-journal");
+  if (!isThere) return 0;
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open("ravelkit-journal");
+    opening.onerror = () => reject(new Error("The journal does not open."));
+    opening.onsuccess = () => {
+      const counting = opening.result.transaction("ops").objectStore("ops").count();
+      counting.onsuccess = () => resolve(counting.result);
+      opening.result.close();
+    };
+  });
+}

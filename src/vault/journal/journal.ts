@@ -45,12 +45,12 @@ export function createJournal(
   boxing: Boxing,
   mayWrite: (biz: string) => boolean,
 ) {
-  const store = createJournalStore(databases, () => onClosed());
+  const store = createJournalStore(databases, () => onClosed.forEach((hook) => hook()));
   let counter = 0;
   let failed: FailedEntry[] = [];
   let applying = 0;
   let onAppend: OnAppend = () => undefined;
-  let onClosed = () => {};
+  const onClosed: (() => void)[] = [];
   /** Businesses with entries that could not be read: nothing of theirs may be cleared away. */
   const unread = new Set<string>();
   /** How many changes the pieces of a cut entry hold, by running number: opening an import to count them takes minutes. */
@@ -226,9 +226,7 @@ export function createJournal(
       onAppend = hook;
     },
     /** The hook hears when the device has closed the journal by itself. */
-    setOnClosed(hook: () => void) {
-      onClosed = hook;
-    },
+    whenClosed: (hook: () => void) => void onClosed.push(hook),
 
     /** Changes the store by what other devices did, which is in their journals already. */
     applyRemote(change: () => void) {

@@ -8,6 +8,8 @@ const AT_ONCE = 20;
 
 /** An entry without its long text. */
 export interface Listed extends Pick<JournalEntry, "seq" | "srv" | "remote" | "by"> {
+  /** With that text, while the server does not have it: the browser may delete the journal. */
+  unsent?: JournalEntry;
   /** Its changes, once they were needed; null when it does not open. */
   ops?: JournalOp[] | null;
 }
@@ -24,12 +26,17 @@ export function createJournalIndex({ store, decrypt }: Journal) {
   /** Notes entries as they were just written. */
   function note(biz: string, entries: JournalEntry[]) {
     const known = knownOf(biz);
-    for (const { seq, srv, remote, by } of entries)
-      known.set(seq, Object.assign(known.get(seq) ?? {}, { seq, srv, remote, by }));
+    for (const entry of entries) {
+      const { seq, srv, remote, by } = entry;
+      const unsent = remote || srv !== undefined ? undefined : entry;
+      known.set(seq, Object.assign(known.get(seq) ?? {}, { seq, srv, remote, by, unsent }));
+    }
   }
 
   return {
     note,
+    drop: (biz: string, entries: Pick<JournalEntry, "seq">[]) => entries.forEach(({ seq }) => knownOf(biz).delete(seq)),
+    unsent: (biz: string) => [...knownOf(biz).values()].flatMap(({ unsent }) => unsent ?? []),
 
     /** All entries of a business: those the server has in its order, then the rest in ours. */
     async list(biz: string): Promise<Listed[]> {
@@ -49,7 +56,7 @@ export function createJournalIndex({ store, decrypt }: Journal) {
     /** The changes of an entry; null when the keys do not open it. */
     async opsOf(biz: string, listed: Listed, keys: JournalKeys): Promise<JournalOp[] | null> {
       if (listed.ops !== undefined) return listed.ops;
-      const [entry] = await store.some(biz, [listed.seq]);
+      const entry = listed.unsent ?? (await store.some(biz, [listed.seq])).at(0);
       return (listed.ops = entry ? await decrypt(entry, keys) : null);
     },
 

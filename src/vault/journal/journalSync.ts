@@ -60,6 +60,7 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
       const changed = await changes();
       if (!journal.mayWrite(biz)) throw new Error("This window cannot store the business.");
       await store.change(changed);
+      index.drop(biz, changed.remove ?? []);
       index.note(biz, changed.put ?? []);
     });
 
@@ -164,6 +165,11 @@ export function createJournalSync(journal: Journal, cipher: Cipher, boxing: Boxi
         count += journal.knownCount(entry.seq) ?? (await index.opsOf(biz, entry, keys))?.length ?? 0;
       return count;
     },
+
+    /** Writes our unsent entries down again where the browser has deleted the journal. */
+    writeUnsentAgain: (biz: string) =>
+      // One that was merely closed still has its notes, and all else.
+      change(biz, async () => ((await store.meta(biz)).joined ? {} : { put: index.unsent(biz) })),
 
     /** Notes the server's numbers for our entries, by our own. */
     markPushed: (biz: string, numbers: Map<number, number>) =>

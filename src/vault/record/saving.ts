@@ -173,7 +173,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
   }
 
   // The device has deleted what it had of the business, and this page still has it.
-  journal.setOnClosed(() => {
+  journal.whenClosed(() => {
     const { keys } = safe;
     const bizId = safe.get().activeBizId;
     if (!keys || !bizId) return;

@@ -15,6 +15,8 @@ import { SyncError, codeOf } from "./syncRequest";
 const POLL = 20_000;
 /** With an open socket, a cycle is due only after this long. */
 const QUIET = 120_000;
+/** A database that the browser has just closed does not open at once. */
+const OPEN_AGAIN = 200;
 /** Cycles in a row for somebody who waits for the result. */
 const TRIES = 10;
 
@@ -46,6 +48,8 @@ export function createLiveSync(safe: Safe, saving: Saving) {
   let untilLocked = new AbortController();
   let running: Promise<Synced> | null = null;
   let runAgain = false;
+  /** Above 0 while the browser has closed the journal, which may lack what is unsent from then on. */
+  let mending = 0;
   let syncedAt = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let poll: ReturnType<typeof setInterval> | undefined;
@@ -93,6 +97,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
     const isOver = () => current() !== of || (get().cloudOff && !asked);
     const check = () => {
       if (isOver()) throw new SyncError("BUSY");
+      if (mending > 0) throw new SyncError("ERROR");
     };
     const wasUploading = uploads.isBusy();
     try {
@@ -163,8 +168,28 @@ export function createLiveSync(safe: Safe, saving: Saving) {
     if (page.visible() && !(nudges.isOpen() && Date.now() - syncedAt < QUIET)) void runSync();
   }
 
+  /** A journal that the browser closes is mostly deleted, too. Nothing is synced until it opens again and has what is unsent. */
+  async function mendJournal(of: OpenBusiness) {
+    mending++;
+    let isDone = false;
+    for (let pause = OPEN_AGAIN; !isDone; pause = Math.min(2 * pause, POLL)) {
+      await new Promise((resolve) => setTimeout(resolve, pause));
+      isDone = await of.journal.writeUnsentAgain(of.bizId).then(
+        () => true,
+        () => current() !== of,
+      );
+    }
+    mending--;
+    // A cycle may have failed for it.
+    if (get().liveSync.state !== "synced") scheduleSync(0);
+  }
+
+  safe.journal.whenClosed(() => {
+    const of = current();
+    if (of && isLive(storage, of.bizId)) void mendJournal(of);
+  });
   safe.journal.setOnAppend((bizId, written) => {
-    opened?.journal.noteWritten(bizId, written);
+    if (isLive(storage, bizId)) opened?.journal.noteWritten(bizId, written);
     scheduleSync(800);
   });
   page.onOnline(() => scheduleSync(300));
