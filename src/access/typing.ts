@@ -1,9 +1,10 @@
 import type { KeyboardEvent, MouseEvent } from "react";
+import { belongsToWord } from "@/kit/belongsToWord";
 
 /** For a field in which Enter does what the main button does, also while that one is still disabled. */
 export const onEnter = (act: () => unknown) => (event: KeyboardEvent) => {
   // The Enter that ends a word of an Indian script is not meant for the screen.
-  if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
+  if (event.key !== "Enter" || belongsToWord(event)) return;
   event.preventDefault();
   act();
 };

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { flushSync } from "react-dom";
 import { afterEach, expect, it, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { cdp, page, userEvent } from "vitest/browser";
 import { draw } from "@/test/draw";
 import "./tokens.css";
 import "./kit.css";
@@ -79,9 +79,17 @@ it("names the marked entry, scrolls to it, and keeps the cursor in the field whe
 it("leaves Enter to a keyboard that is putting a word together", () => {
   const field = show();
   flushSync(() =>
-    field.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", isComposing: true, bubbles: true })),
+    field.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", keyCode: 229, isComposing: true, bubbles: true })),
   );
   expect([field.value, field.ariaExpanded]).toEqual(["", "true"]);
+});
+
+it("takes the Enter of a phone's keyboard, which keeps every word open", async () => {
+  const field = show();
+  await cdp().send("Input.imeSetComposition", { text: "Sh", selectionStart: 2, selectionEnd: 2 });
+  await expect.element(page.getByRole("option")).toHaveTextContent("Sharma Traders");
+  await userEvent.keyboard("{Enter}");
+  expect(field.value).toBe("Sharma Traders");
 });
 
 it("takes the entry under the finger, though a letter has just found others", async () => {

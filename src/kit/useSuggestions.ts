@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useId, useLayoutEffect, useRef, useState } from "react";
+import { belongsToWord } from "./belongsToWord";
 
 interface SuggestionOptions<Entry> {
   /** What the list offers, in its order. */
@@ -55,7 +56,7 @@ export function useSuggestions<Entry>(options: SuggestionOptions<Entry>) {
   };
   const onKeyDown = (event: KeyboardEvent) => {
     // While a Hindi word is being put together, these keys belong to the keyboard's own list.
-    const act = event.nativeEvent.isComposing ? undefined : actOf(event);
+    const act = belongsToWord(event) ? undefined : actOf(event);
     if (!act) return;
     // The dialog around the field would take the same key as its own.
     event.preventDefault();

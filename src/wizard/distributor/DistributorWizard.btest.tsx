@@ -8,7 +8,7 @@ import { DistributorWizard } from "./DistributorWizard";
 
 const pressEnter = (isComposing: boolean) =>
   document.activeElement!.dispatchEvent(
-    new KeyboardEvent("keydown", { key: "Enter", bubbles: true, cancelable: true, isComposing }),
+    new KeyboardEvent("keydown", { key: "Enter", bubbles: true, cancelable: true, isComposing, keyCode: 229 }),
   );
 
 it("is walked through with Enter alone, which waits while a word is being composed", async () => {

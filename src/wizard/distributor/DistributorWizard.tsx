@@ -11,6 +11,7 @@ import {
 import { useStore } from "zustand";
 import { APP_NAME } from "@/base/config";
 import { cn } from "@/base/classNames";
+import { belongsToWord } from "@/kit/belongsToWord";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ErrorNote } from "@/kit/Note";
@@ -119,9 +120,8 @@ const keepNextStep = (click: MouseEvent) => click.detail > 1 && click.preventDef
 
 /** Enter walks through the fields of a step; in the last one it is left to the form, which goes on. */
 function goToNextField(event: KeyboardEvent<HTMLElement>) {
-  const { nativeEvent, target, currentTarget } = event;
-  // Safari reports the Enter that ends a composition only after it, under this old code.
-  if (event.key !== "Enter" || nativeEvent.isComposing || nativeEvent.keyCode === 229) return;
+  const { target, currentTarget } = event;
+  if (event.key !== "Enter" || belongsToWord(event)) return;
   const fields = textFields(currentTarget);
   const at = fields.indexOf(target as HTMLInputElement);
   const next = at < 0 ? undefined : fields[at + 1];

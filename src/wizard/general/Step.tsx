@@ -1,5 +1,6 @@
 import { ArrowRight } from "lucide-react";
 import { type ComponentProps, type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from "react";
+import { belongsToWord } from "@/kit/belongsToWord";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { ErrorNote } from "@/kit/Note";
@@ -67,10 +68,9 @@ export function NextButton({ children, onClick, ...button }: ComponentProps<type
 }
 
 function goToNextStop(event: KeyboardEvent<HTMLElement>) {
-  const { nativeEvent, currentTarget } = event;
+  const { currentTarget } = event;
   const target = event.target as HTMLElement;
-  // Safari reports the Enter that ends a composition only after it, under this old code.
-  if (event.key !== "Enter" || nativeEvent.isComposing || nativeEvent.keyCode === 229) return;
+  if (event.key !== "Enter" || belongsToWord(event)) return;
   if (!target.matches(STOPS) || target.matches("[data-stop]")) return;
   const stops = [...currentTarget.querySelectorAll<HTMLElement>(STOPS)];
   event.preventDefault();

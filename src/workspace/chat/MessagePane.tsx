@@ -2,6 +2,7 @@ import { ArrowLeft, SendHorizontal } from "lucide-react";
 import { type KeyboardEvent, type SyntheticEvent, useMemo, useState } from "react";
 import { useStore } from "zustand";
 import { cn } from "@/base/classNames";
+import { belongsToWord } from "@/kit/belongsToWord";
 import { Btn } from "@/kit/Btn";
 import { ConfirmDialog } from "@/kit/ConfirmDialog";
 import { Unsaved } from "@/kit/Unsaved";
@@ -67,7 +68,7 @@ function Composer({ chat }: { chat: TeamChat }) {
   }
 
   function sendOnEnter(event: KeyboardEvent) {
-    if (event.key === "Enter" && !event.shiftKey && !event.nativeEvent.isComposing) send(event);
+    if (event.key === "Enter" && !event.shiftKey && !belongsToWord(event)) send(event);
   }
 
   return (

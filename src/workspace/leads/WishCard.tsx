@@ -1,5 +1,6 @@
 import { History } from "lucide-react";
 import type { KeyboardEvent } from "react";
+import { belongsToWord } from "@/kit/belongsToWord";
 import { Card } from "@/kit/Card";
 import { Chip } from "@/kit/Chip";
 import { Field, FormField } from "@/kit/Field";
@@ -24,7 +25,7 @@ export function WishCard({ wish: { draft, change, field }, recent, onRepeat, onS
   const t = useT();
   const searching = {
     enterKeyHint: "search",
-    onKeyDown: ({ key, nativeEvent }: KeyboardEvent) => key === "Enter" && !nativeEvent.isComposing && onSearch(),
+    onKeyDown: (event: KeyboardEvent) => event.key === "Enter" && !belongsToWord(event) && onSearch(),
   } as const;
 
   return (

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useState } from "react";
 import { typedGstin } from "@/base/gstin";
+import { belongsToWord } from "@/kit/belongsToWord";
 import { Btn } from "@/kit/Btn";
 import { PhoneInput } from "@/kit/PhoneInput";
 import { TextInput } from "@/kit/TextField";
@@ -54,7 +55,7 @@ export function QuickAdd(props: QuickAddProps) {
   });
   const onKeyDown = (event: KeyboardEvent) => {
     // These keys then end a Hindi word, and not the form.
-    if (event.nativeEvent.isComposing) return;
+    if (belongsToWord(event)) return;
     if (event.key === "Enter" && event.target instanceof HTMLInputElement) onCreate(typed);
     else if (event.key === "Escape") onCancel();
     else return;

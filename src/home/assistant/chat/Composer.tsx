@@ -1,6 +1,7 @@
 import { ArrowUp } from "lucide-react";
 import { type KeyboardEvent, type SyntheticEvent, useEffect, useLayoutEffect, useRef } from "react";
 import { APP_NAME, WEBSITE_BASE } from "@/base/config";
+import { belongsToWord } from "@/kit/belongsToWord";
 import { Btn } from "@/kit/Btn";
 import { InfoNote } from "@/kit/Note";
 import { focusForKeys } from "@/kit/useDialog";
@@ -43,7 +44,7 @@ function QuestionForm({ first }: { first: boolean }) {
   }
 
   function sendOnEnter(event: KeyboardEvent) {
-    if (event.key === "Enter" && !event.shiftKey && !event.nativeEvent.isComposing) send(event);
+    if (event.key === "Enter" && !event.shiftKey && !belongsToWord(event)) send(event);
   }
 
   return (

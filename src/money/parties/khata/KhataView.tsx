@@ -4,6 +4,7 @@ import { cn } from "@/base/classNames";
 import { todayISO } from "@/base/dates";
 import { dotted } from "@/base/dotted";
 import type { PayMode } from "@/billing/shared/payModes";
+import { belongsToWord } from "@/kit/belongsToWord";
 import { Money } from "@/kit/Money";
 import { ListTools } from "@/kit/PageList";
 import { SearchInput } from "@/kit/SearchInput";
@@ -62,7 +63,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   useShortcut("payment.take", searchAnew, !party);
 
   function openFound(event: KeyboardEvent) {
-    if (!["Enter", "ArrowDown", "ArrowUp"].includes(event.key) || event.nativeEvent.isComposing) return;
+    if (!["Enter", "ArrowDown", "ArrowUp"].includes(event.key) || belongsToWord(event)) return;
     // These keys lead into the list, which may still be that of the letter before.
     flushSync(() => setSought(search));
     if (event.key !== "Enter" || !search.trim()) return;
@@ -128,7 +129,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
 /** Down and Up lead from the search through the parties and back. */
 function stepThroughParties(event: KeyboardEvent<HTMLElement>) {
   const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-  if (!step || event.nativeEvent.isComposing) return;
+  if (!step || belongsToWord(event)) return;
   const stops = [...event.currentTarget.querySelectorAll<HTMLElement>("input, [data-party]")];
   const at = stops.indexOf(event.target as HTMLElement);
   if (at < 0) return;
