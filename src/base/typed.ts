@@ -17,8 +17,8 @@ export const latinDigits = (text: string) =>
 /** Tells whether one of some texts holds what was typed. A blank search finds everything. */
 export function searchFor(typed: string): (...texts: (string | undefined)[]) => boolean {
   if (!typed.trim()) return () => true;
-  const sought = typed.toLowerCase();
-  return (...texts) => texts.some((text) => text?.toLowerCase().includes(sought));
+  const sought = typed.toLowerCase().normalize();
+  return (...texts) => texts.some((text) => text?.toLowerCase().normalize().includes(sought));
 }
 
 export interface DateRule {

@@ -29,9 +29,9 @@ export function partyFault(parties: readonly Party[], { id, phone }: Party): str
   return holder && holder.id !== id ? PHONE_TAKEN : "";
 }
 
-/** A name as it is compared: outer blanks and capitals do not matter. What is no text is none. */
+/** A name as it is compared: outer blanks, capitals and how a keyboard writes ড় do not matter. What is no text is none. */
 export function nameKey(name: string | undefined): string {
-  return typeof name === "string" ? name.trim().toLowerCase() : "";
+  return typeof name === "string" ? name.trim().toLowerCase().normalize() : "";
 }
 
 /** What a bill calls a buyer whom nobody keeps in the register. */

@@ -31,8 +31,9 @@ export function firstMatches<T extends Entry>(
     if (matches(entry)) found.push(entry);
   }
   const name = nameKey(typed);
-  // A key press must not read all names letter by letter.
-  const isNamed = (entry: T) => entry.name?.length === name.length && nameKey(entry.name) === name;
+  // A key press must not work out the keys of all names.
+  const isNamed = (entry: T) =>
+    hasName(entry) && entry.name?.normalize().length === name.length && nameKey(entry.name) === name;
   if (found.length < limit || found.some(isNamed)) return found;
   const named = all.find((entry) => isNamed(entry) && matches(entry));
   return named ? found.with(-1, named) : found;

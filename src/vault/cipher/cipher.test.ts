@@ -43,6 +43,14 @@ it("takes a recovery answer in any letter case, a staff PIN exactly, and neither
   await expect(cipher.unwrapRecoveryKey("482913", salt, byPin.iv, byPin.data)).rejects.toThrow();
 });
 
+it("takes a recovery answer however a keyboard writes its dotted letters", async () => {
+  const [one, other] = ["जो\u095c", "जो\u0921\u093c"];
+  const cipher = createCipher(FEW);
+  const [salt, key] = [newSalt(), randomKeyB64()];
+  const { iv, data } = await cipher.wrapRecoveryKey(one, salt, key);
+  expect(await cipher.unwrapRecoveryKey(other, salt, iv, data)).toBe(key);
+});
+
 it("tries again after a key could not be made", async () => {
   const cipher = createCipher(FEW);
   await expect(cipher.encryptVault("482913", "no base64!", "text")).rejects.toThrow();
@@ -67,6 +75,8 @@ it("still reads what earlier releases wrote", async () => {
   );
   expect(await cipher.unwrapStaffKey("482913", salt, "DHzc4xyrJWot7fmf", "4HiKHyVLcAbl2pRpY696XR2OvQ==")).toBe("AAAA");
   expect(await cipher.unwrapRecoveryKey("Pune", salt, "AVmKyZ6fP+F1T3b9", "9RiySRZTSd1aWSRsHQ4RyRw+7A==")).toBe("AAAA");
+  const typed = "जो\u095c";
+  expect(await cipher.unwrapRecoveryKey(typed, salt, "pAeqRpEEln8cu2uB", "GzzhJKSB14zjZ4Ky16oJi7Z9VA==")).toBe("AAAA");
   expect(await businessKeyId("AAAA")).toBe("e621cfde025c87f0");
   expect(await sha256hex("abc")).toBe("ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
 });

@@ -124,9 +124,13 @@ export function createCipher({ rounds = 600_000, olderRounds = 150_000 } = {}) {
 
     /** A key under the answer to the security question; capitals and outer blanks do not matter. */
     wrapRecoveryKey: async (answer: string, salt: string, key: string) =>
-      short(await seal(keyOf(asRecovery(answer), salt, rounds), fromBase64(key))),
-    unwrapRecoveryKey: async (answer: string, salt: string, iv: string, data: string) =>
-      toBase64(await openWithSecret(asRecovery(answer), salt, long(iv, data))),
+      short(await seal(keyOf(asRecovery(answer.normalize()), salt, rounds), fromBase64(key))),
+    async unwrapRecoveryKey(answer: string, salt: string, iv: string, data: string) {
+      // An older one opens by the answer as it was typed.
+      const answers = [...new Set([answer.normalize(), answer])];
+      const opened = answers.map((each) => openWithSecret(asRecovery(each), salt, long(iv, data)));
+      return toBase64(await Promise.any(opened));
+    },
 
     /** Forgets every key; the names in the cache hold the secrets themselves. */
     clearKeyCache() {

@@ -43,7 +43,7 @@ export async function writeLetter(
   if (!recoveryKey) return null;
   const asked = securityQuestion?.question && securityQuestion.answer ? [securityQuestion] : [];
   const questionIds = asked.map(({ id }) => id);
-  const answers = await Promise.all(asked.map(({ answer }) => answerDigest(answer, uid)));
+  const answers = await Promise.all(asked.map(({ answer }) => answerDigest(answer.normalize(), uid)));
   return { uid, setup: { bizId, method, questionIds, answers, email, recoveryKey } };
 }
 

@@ -51,6 +51,13 @@ it("gives the server a key for this business that only the answer opens, and nev
   expect(await act.resetOwnerPinWithRecoveryKey(id, recoveryKey, "moti", "771204")).toEqual({ ok: true });
 });
 
+it("gives it the same answer however a keyboard writes the dotted letters", async () => {
+  const { server, act } = await openShop();
+  const securityQuestion = { ...BY_QUESTION.securityQuestion, answer: "जो\u095c" };
+  await act.setRecoveryConfig(PIN, { ...BY_QUESTION, securityQuestion });
+  expect(server.got[0].answers).toEqual([await answerDigest("जो\u0921\u093c", "u1")]);
+});
+
 it("sends it unasked neither while sync is off nor to another account", async () => {
   const { platform, server, act, id, unlockAgain } = await openShop();
   act.setCloudOff(true);

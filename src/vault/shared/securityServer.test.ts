@@ -1,6 +1,7 @@
 import { pbkdf2Sync } from "node:crypto";
 import { expect, it } from "vitest";
 import { createTestPlatform, type TestServer } from "@/test/testPlatform";
+import { answerDigest } from "../cipher/answerDigest";
 import { securityServer } from "./securityServer";
 
 const device = (server: TestServer) => createTestPlatform({ server, account: { uid: "u1", email: "a@example.com" } });
@@ -32,4 +33,16 @@ it("sends a slow digest in place of an answer, and one device id also where noth
   expect(sent[1].deviceId).toBe(sent[0].deviceId);
   const answer = pbkdf2Sync("hatuvesk:answer:moti", "u1", 600_000, 32, "sha256").toString("base64");
   expect(sent[2]).toEqual({ challengeId: "c1", questionId: "pet", answer });
+});
+
+it("takes an answer however a keyboard writes its dotted letters, and an older one as it was typed", async () => {
+  const [oneSign, withDot] = ["जो\u095c", "जो\u0921\u093c"];
+  let kept = await answerDigest(withDot, "u1");
+  const server = securityServer(
+    device(async (request) => Response.json({ ok: (await request.json()).answer === kept })),
+  );
+  const isRight = async (answer: string) => (await server.verifyRecoveryQuestion("c1", "pet", answer)).ok;
+  expect([await isRight(oneSign), await isRight(withDot), await isRight("जोड")]).toEqual([true, true, false]);
+  kept = await answerDigest(oneSign, "u1");
+  expect(await isRight(oneSign)).toBe(true);
 });

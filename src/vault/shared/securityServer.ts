@@ -79,12 +79,17 @@ export function securityServer({ network, signIn, storage }: Platform) {
 
     startRecovery: (bizId: string) => ask("recovery/start", challenge, { bizId }),
 
-    verifyRecoveryQuestion: (challengeId: string, questionId: string, answer: string) =>
-      ask("recovery/verify", verdict, async (uid) => ({
-        challengeId,
-        questionId,
-        answer: await answerDigest(answer, uid),
-      })),
+    async verifyRecoveryQuestion(challengeId: string, questionId: string, answer: string) {
+      const verify = (typed: string) =>
+        ask("recovery/verify", verdict, async (uid) => ({
+          challengeId,
+          questionId,
+          answer: await answerDigest(typed, uid),
+        }));
+      const reply = await verify(answer.normalize());
+      // An older digest is that of the answer as it was typed.
+      return reply.ok || answer === answer.normalize() ? reply : verify(answer);
+    },
 
     verifyRecoveryOtp: (challengeId: string, otpId: string, code: string) =>
       ask("recovery/verify", verdict, { challengeId, otpId, code }),

@@ -60,7 +60,7 @@ export function GoodsPicker({
       />
     );
 
-  const typed = text.trim().toLowerCase();
+  const typed = nameKey(text);
   const isMeant = ({ name, sku, barcode }: Product) =>
     [sku, barcode].some((code) => nameKey(code) === typed) || nameKey(name).includes(typed);
   const found = typed ? firstMatches(goods, typed, SUGGESTED, isMeant) : [];

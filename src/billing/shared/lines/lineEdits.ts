@@ -185,7 +185,7 @@ export function appended(lines: readonly InvoiceItem[], line: InvoiceItem): { li
 
 /** The catalogue items that a typed text may mean, in the order of the catalogue; a barcode has to be whole. */
 export function findItems(products: readonly Product[], typed: string, limit: number): Product[] {
-  const text = typed.trim().toLowerCase();
+  const text = nameKey(typed);
   if (!text) return products.filter(hasName).slice(0, limit);
   return firstMatches(products, text, limit, (product) => {
     const { name, sku, barcode, status } = product;

@@ -1,13 +1,16 @@
 import { describe, expect, it } from "vitest";
 import { addDays } from "@/base/dates";
+import { searchFor } from "@/base/typed";
+import { findItems } from "@/billing/shared/lines/lineEdits";
 import type { EnteredPayment } from "@/stock/shared/paymentEntry";
 import { createBooks } from "@/store/books/createBooks";
 import { createBiz } from "@/store/createBiz";
 import { partyLedger } from "@/store/parties/ledger";
+import { findParty } from "@/store/parties/matching";
 import { EMPTY_STATE } from "@/store/records/document";
 import type { Contact } from "@/store/records/parties";
 import type { Sale } from "@/store/records/sales";
-import { aParty, aPayment, aSale } from "@/test/builders";
+import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { aJewellerySale } from "@/test/jewelleryBills";
 import { createTestPlatform } from "@/test/testPlatform";
 import { findRows, khataRows, toCollect, totalOf } from "./khataRows";
@@ -23,6 +26,18 @@ function rowsOf(contacts: Contact[], sales: Sale[], scope?: string) {
   const books = createBooks(() => ({ ...EMPTY_STATE, contacts, sales }));
   return khataRows({ contacts, sales, scope }, books, TODAY);
 }
+
+it.each([
+  ["রা\u09df", "রা\u09af\u09bc"],
+  ["रा\u091c\u093c", "रा\u095b"],
+])("finds %s, though another keyboard writes it as %s", (name, typed) => {
+  const party = aParty({ name });
+  const item = aProduct({ name });
+  expect(findParty([party], typed)).toBe(party);
+  expect(findRows(rowsOf([party], []), typed)).toHaveLength(1);
+  expect(findItems([aProduct({ name: `${name} 2` }), item], typed, 1)).toEqual([item]);
+  expect(searchFor(typed)(name)).toBe(true);
+});
 
 describe("the list of parties", () => {
   const contacts = [

@@ -65,10 +65,10 @@ export const rowKey = ({ party }: KhataRow) => party.id || `unsaved ${party.name
 
 /** The lines whose name or phone holds a text. */
 export function findRows(rows: readonly KhataRow[], search: string): readonly KhataRow[] {
-  const wanted = search.trim().toLowerCase();
+  const wanted = nameKey(search);
   if (!wanted) return rows;
   const hasPhone = phoneFinder(wanted);
-  return rows.filter(({ party }) => party.name?.toLowerCase().includes(wanted) || hasPhone(party.phone));
+  return rows.filter(({ party }) => nameKey(party.name).includes(wanted) || hasPhone(party.phone));
 }
 
 /** Those who are late or have to pay within a week, the longest late first. */
