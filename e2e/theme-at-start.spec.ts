@@ -14,7 +14,7 @@ for (const { saved, system, dark } of [
     await page.addInitScript((theme) => theme && localStorage.setItem("ravelkit.theme", theme), saved);
     await page.goto("/");
     const root = page.locator("html");
-    await expect(root).toHaveCSS("color-scheme", dark ? "dark" : "light");
+    await expect(root).toHaveCSS("color-scheme", dark ? "dark" : "light only");
     await expect(root).toHaveClass(dark ? "dark" : "");
   });
 }

@@ -41,6 +41,8 @@ export function shell(
     ? sheetCss(paperMm, paperH, marginMm, preview)
     : ".page{max-width:300px;margin:0 auto;padding:12px}";
   const styles = [
+    // Some browsers darken each page that does not refuse it, payment codes included.
+    ":root{color-scheme:only light}",
     ...fonts.map(({ face }) => face),
     "*{box-sizing:border-box;margin:0;padding:0}",
     `body{font-family:Arial,Helvetica,${fonts.map(({ family }) => `"${family}",`).join("")}sans-serif;line-height:1.3;text-rendering:geometricPrecision;color:#141414;background:#fff;-webkit-print-color-adjust:exact;print-color-adjust:exact}`,
