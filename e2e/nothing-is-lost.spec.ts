@@ -10,6 +10,20 @@ import { OWNER_PIN, openFilledShop, openShop, storeOf, unlock } from "./pages/sh
 
 const RAVI = { email: "ravi@sri.in", pin: "224466" };
 
+/** A shop with one expense, in which Ravi has a login, at its lock screen. */
+async function lockShopOfTwo(page: Page) {
+  const shop = await openShop(page);
+  await shop.evaluate(async (biz, { email, pin }) => {
+    const { addExpense, setStaffLogin, flushSave } = biz.getState();
+    addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
+    biz.setState({ staff: [{ id: "st1", name: "Ravi", status: "active" }] as never });
+    await setStaffLogin("st1", email, pin, ["expenses"]);
+    await flushSave();
+  }, RAVI);
+  await page.reload();
+  await page.getByLabel("PIN", { exact: true }).waitFor();
+}
+
 test("a bill made just before the browser breaks down is there the next time", async ({ page, context }) => {
   const store = await openShop(page);
   await store.evaluate(async (biz) => {
@@ -118,16 +132,7 @@ for (const who of ["the owner", "a member"])
     const browser = await startLastingBrowser(profile, address);
     const { page } = browser;
     try {
-      const shop = await openShop(page);
-      await shop.evaluate(async (biz, { email, pin }) => {
-        const { addExpense, setStaffLogin, flushSave } = biz.getState();
-        addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
-        biz.setState({ staff: [{ id: "st1", name: "Ravi", status: "active" }] as never });
-        await setStaffLogin("st1", email, pin, ["expenses"]);
-        await flushSave();
-      }, RAVI);
-      await page.reload();
-      await page.getByLabel("PIN", { exact: true }).waitFor();
+      await lockShopOfTwo(page);
       const store = await storeOf(page);
       if (who === "the owner") await unlock(page);
       else
@@ -159,16 +164,7 @@ test("the owner's PIN opens the business although its database was deleted behin
   context,
   address,
 }) => {
-  const shop = await openShop(page);
-  await shop.evaluate(async (biz, { email, pin }) => {
-    const { addExpense, setStaffLogin, flushSave } = biz.getState();
-    addExpense({ date: "2026-07-17", category: "Rent", amount: 5000 } as never);
-    biz.setState({ staff: [{ id: "st1", name: "Ravi", status: "active" }] as never });
-    await setStaffLogin("st1", email, pin, ["expenses"]);
-    await flushSave();
-  }, RAVI);
-  await page.reload();
-  await page.getByLabel("PIN", { exact: true }).waitFor();
+  await lockShopOfTwo(page);
   // Meanwhile the owner's copy is read.
   await page.waitForTimeout(1000);
   const tools = await context.newCDPSession(page);
