@@ -96,6 +96,32 @@ it("opens a business only for whom the last login found there, and no more after
   expect(await act.staffAuth(RAVI.email, RAVI.pin)).toEqual([]);
 });
 
+it("lets in whom the owner has just let in, and nobody else, when the browser was closed before the next save", async () => {
+  const { platform, biz, act, id } = await openShop();
+  const names = ["ravi", "asha", "om", "lila", "anil", "uma", "dev"];
+  const mail = (name: string) => `${name}@sri.in`;
+  biz.setState({ staff: names.map((name) => ({ id: name, name, status: name === "om" ? "inactive" : "active" })) });
+  for (const name of names) if (name !== "asha") await act.setStaffLogin(name, mail(name), RAVI.pin, ["sales"]);
+  await act.flushSave();
+  await act.setStaffLogin("asha", mail("asha"), RAVI.pin, ["sales"]);
+  await act.setStaffLogin("ravi", "ravi@new.in", "", ["sales"]);
+  act.updateStaff("om", { status: "active" });
+  await act.removeStaffLogin("lila");
+  act.updateStaff("anil", { status: "inactive" });
+  act.deleteStaff("uma");
+  await act.setStaffLogin("dev", mail("dev"), "335577", ["sales"]);
+  act.setBusiness({ name: "Sri Agencies" });
+  await act.whenStored();
+
+  const later = await startDevice(platform.test.restart());
+  expect(later.getState().businesses).toMatchObject([{ name: "Sri Agencies" }]);
+  const letIn: string[] = [];
+  for (const email of [...names.map(mail), "ravi@new.in"])
+    for (const match of await later.getState().staffAuth(email, RAVI.pin)) letIn.push(`${match.name} ${email}`);
+  expect(letIn).toEqual(["asha asha@sri.in", "om om@sri.in", "ravi ravi@new.in"]);
+  expect(await later.getState().enterAsStaff(id, "ravi")).toBe(true);
+});
+
 it("takes a member to another business that his login has opened, with his rights there, until that is revoked", async () => {
   const { platform, biz, act, id: first } = await openShop();
   await act.setStaffLogin("st1", RAVI.email, RAVI.pin, ["sales", "reports"]);

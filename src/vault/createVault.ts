@@ -11,6 +11,7 @@ import { type KeptChatActions, keptChat } from "./chat/keptChat";
 import type { Fields } from "./journal/journalOps";
 import { type StoredActions, storedActions } from "./journal/storedActions";
 import { type VaultBusinessActions, vaultBusinessActions } from "./record/businessActions";
+import { renewLists } from "./record/businessList";
 import type { Marks } from "./marks/marks";
 import { createClosing } from "./lock/closing";
 import { type Fingerprint, createFingerprint } from "./lock/fingerprint";
@@ -105,6 +106,7 @@ export function createVault(slice: Slice, marks: Marks, options: VaultOptions = 
       if (goesOn && session && keys) {
         const by = session.kind === "staff" ? session.staffId : "owner";
         safe.journal.capture(bizId, by, keys, persistedDocument(before) as Fields, persistedDocument(state) as Fields);
+        if (session.kind === "owner") renewLists(safe, bizId, state, before);
       } else safe.journal.endEntry();
       hearOwner(safe, state, before);
     },

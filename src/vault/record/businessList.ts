@@ -1,8 +1,12 @@
+import { changeById } from "@/base/lists";
 import type { KeyValues } from "@/platform/platform";
+import type { BizState } from "@/store/bizState";
+import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { type Safe, newKeys, openedDocument } from "../safe";
 import { openOwnerCopy } from "../lock/ownerCopy";
 import { isPlaceholder } from "../shared/placeholder";
 import { readSmall } from "../shared/smallTexts";
+import { rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
 import { websiteKeySlot } from "../shared/websiteKeys";
 import { UNNAMED, businessName, listEntry } from "./saving";
 import { readTrash } from "./trash";
@@ -47,6 +51,15 @@ export function unlist(safe: Safe, id: string): void {
   if (!meta) return;
   const businesses = meta.businesses.filter((entry) => entry.id !== id);
   safe.writeMeta({ ...meta, businesses, activeId: meta.activeId === id ? null : meta.activeId });
+}
+
+/** Tells the lock screen at once whom the owner lets in, and how he calls the business: the next whole save can be long. */
+export function renewLists(safe: Safe, bizId: string, { staff, business }: BizState, before: BizState): void {
+  if (!safe.mayWrite(bizId)) return;
+  if (staff !== before.staff) rebuildStaffLoginIndex(safe.platform.storage, bizId, staff);
+  const meta = business.name === before.business.name ? null : safe.readMeta();
+  const renamed = (entry: BusinessListEntry) => ({ ...entry, name: businessName(business.name) });
+  if (meta) safe.writeMeta({ ...meta, businesses: changeById(meta.businesses, bizId, renamed) });
 }
 
 /** Makes the list agree with the records: ends what was being deleted, and lists every other business that is stored. */

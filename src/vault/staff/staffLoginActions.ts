@@ -6,7 +6,7 @@ import { type HeldKeys, type Safe, newKeys } from "../safe";
 import { PIN_RULE } from "../shared/ownerSecret";
 import { beginSession, openedState, withVault } from "../lock/opening";
 import { type Saving, businessKeyFor } from "../record/saving";
-import { type StaffMatch, mayLogIn, readStaffLoginIndex, rebuildStaffLoginIndex } from "../shared/staffLoginIndex";
+import { type StaffMatch, mayLogIn, readStaffLoginIndex } from "../shared/staffLoginIndex";
 
 /** Logins of staff: each opens a business with a PIN of its own, and sees only what it may. */
 export interface StaffLoginActions {
@@ -55,12 +55,25 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     return { salt, ...(await cipher.wrapStaffKey(pin, salt, businessKey)) };
   }
 
+  /** A staff copy as staff see it, with what the journal has had since. */
+  async function broughtUpToDate(bizId: string, businessKey: string, stored: Fields) {
+    const { document, setAside } = await safe.boxing.unboxDocument(stored, null);
+    const watermark = records.readHead(bizId)?.jw?.staff;
+    const journalled = { businessKey, ownerOnlyKey: null };
+    return { current: await safe.journal.replay(bizId, journalled, document, watermark), setAside };
+  }
+
   async function tryLogin(bizId: string, staffId: string, email: string, pin: string): Promise<StaffMatch | null> {
     const wrap = records.readHead(bizId)?.wraps[staffId];
     if (!wrap) return null;
     const businessKey = await cipher.unwrapStaffKey(pin, wrap.salt, wrap.iv, wrap.data);
-    const member = memberOf(await records.openStaff(bizId, businessKey), staffId);
-    if (!member || !mayLogIn(member) || member.loginEmail?.toLowerCase() !== email) return null;
+    const stored = await records.openStaff(bizId, businessKey);
+    const isLetIn = (found?: Staff): found is Staff =>
+      found !== undefined && mayLogIn(found) && found.loginEmail?.toLowerCase() === email;
+    let member = memberOf(stored, staffId);
+    // Until the next whole save, a new login stands in the journal alone.
+    if (!isLetIn(member)) member = memberOf((await broughtUpToDate(bizId, businessKey, stored)).current, staffId);
+    if (!isLetIn(member)) return null;
     safe.verified.push({ bizId, staffId, businessKey });
     const match = { bizId, staffId, name: member.name, perms: member.perms ?? [] };
     if (!(await cipher.isOldStaffKey(pin, wrap.salt, wrap.iv, wrap.data))) return match;
@@ -81,14 +94,9 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
     await records.forget();
     const keys = newKeys("staff");
     keys.business.set(bizId, login.businessKey);
-    const { document, setAside } = await safe.boxing.unboxDocument(
-      await records.openStaff(bizId, login.businessKey),
-      null,
-    );
+    const stored = await records.openStaff(bizId, login.businessKey);
+    const { current, setAside } = await broughtUpToDate(bizId, login.businessKey, stored);
     keys.setAside.set(bizId, setAside);
-    const watermark = records.readHead(bizId)?.jw?.staff;
-    const journalled = { businessKey: login.businessKey, ownerOnlyKey: null };
-    const current = await safe.journal.replay(bizId, journalled, document, watermark);
     const member = memberOf(current, staffId);
     // The journal can know of a login revoked since the staff copy was written.
     if (!member || !mayLogIn(member)) return false;
@@ -122,7 +130,6 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
         diff: { perms: { old: member?.perms ?? [], new: perms } },
       });
       safe.scheduleSave();
-      rebuildStaffLoginIndex(platform.storage, bizId, get().staff);
       // With other rights alone, it could take the place of a new PIN from another device.
       if (pin || member?.loginEmail !== loginEmail) services.liveSync.publishMemberKey(bizId, staffId, loginEmail);
       await written;
@@ -142,7 +149,6 @@ export function staffLoginActions(safe: Safe, saving: Saving): StaffLoginActions
         summary: `Revoked login access for staff member "${member?.name || staffId}"`,
       });
       safe.scheduleSave();
-      rebuildStaffLoginIndex(platform.storage, bizId, get().staff);
       services.liveSync.publishMemberKey(bizId, staffId, null);
       await written;
       return true;
