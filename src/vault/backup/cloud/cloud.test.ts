@@ -389,8 +389,7 @@ describe("a new device", () => {
     const other = await device();
     await other.act.setupPin(NEW, { name: "Brother's shop" });
     await other.pushByItself();
-    expect(other.sent(/^PUT \/api\/vault/)).toBe(0);
-    await other.backUp();
+    expect(other.sent()).toBe(1);
 
     expect((await restore("000000")).error).toMatch(/^Wrong PIN/);
     expect(phone.biz.getState().hasVault).toBe(false);
@@ -563,12 +562,12 @@ describe("the index", () => {
     const phone = await restored();
     const oils = await pc.act.createBusiness({ name: "Sri Oils" });
     await pc.backUp();
-    await pc.act.createBusiness({ name: "Sri Salt" });
+    const salt = await pc.act.createBusiness({ name: "Sri Salt" });
     for (const gone of [id, oils]) pc.act.deleteBusiness(gone);
     await vi.waitFor(async () => expect(await indexOf(pc)).toEqual(["(Sri Oils)", "(Sri Traders)", "Sri Salt"]));
     // The copies kept for merging go at the same time as the entries of the index, not before them.
     const kept = await pc.platform.databases.open("ravelkit-sync", 1, []);
-    await vi.waitFor(async () => expect(await kept.keys("base")).toEqual([]));
+    await vi.waitFor(async () => expect(await kept.keys("base")).toEqual([salt]));
 
     vi.setSystemTime(Date.now() + 8 * DAY);
     await phone.backUp();

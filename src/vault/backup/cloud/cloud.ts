@@ -76,9 +76,6 @@ export function createCloud(safe: Safe, saving: Saving) {
   async function pushUnasked(push: Push) {
     if (!copies.goesOn(push) || !maySend(safe, push.bizId)) return;
     const index = await restGetIndex(platform).catch(() => null);
-    const listed = living(index ?? []);
-    // The owner may have begun anew by mistake, in place of restoring.
-    if (listed.length > 0 && !listed.some(({ id }) => get().businesses.some((own) => own.id === id))) return;
     let hasSent = false;
     for (const bizId of new Set([push.bizId, ...owedUnderNewPin(storage, "copy"), ...(await withoutCopy(push))])) {
       const isFirst = bizId === push.bizId;
