@@ -4,14 +4,15 @@ import { ciphered, settle, startDevice } from "@/test/startDevice";
 import { createTestPlatform } from "@/test/testPlatform";
 
 const PIN = "482913";
+const HOUR = 3_600_000;
 
 afterEach(() => void vi.useRealTimers());
 
-/** The open books of a large shop: writing all of them takes 5 s. `writes` counts that, `refuse` is for single bills. */
+/** The open books of a large shop: writing all of them `takes` 5 s. `writes` counts that, `refuse` is for single bills. */
 async function openLargeShop() {
   const platform = createTestPlatform();
   const { open } = platform.databases;
-  const disk = { writes: 0, refuse: false };
+  const disk = { writes: 0, takes: 5000, refuse: false };
   platform.databases.open = async (name, ...shape) => {
     const database = await open(name, ...shape);
     return {
@@ -20,7 +21,7 @@ async function openLargeShop() {
         if (name === "ravelkit-journal" && disk.refuse) throw new Error("refused");
         if (name === "ravelkit-vault") {
           disk.writes++;
-          vi.setSystemTime(Date.now() + 5000);
+          vi.setSystemTime(Date.now() + disk.takes);
         }
         return database.write(changes);
       },
@@ -63,6 +64,19 @@ it("writes a large business for a minute of each hour, and loses no bill of the 
 it("writes it at once when the journal takes no entries", async () => {
   const { disk, sell } = await openLargeShop();
   disk.refuse = true;
+  await sell(1);
+  expect(disk.writes).toBe(1);
+});
+
+it.each([
+  ["an hour after a save in which the laptop slept all night", 8 * HOUR, HOUR],
+  ["when the clock was set back by a day", 5000, -24 * HOUR],
+])("writes it again %s", async (_, takes, later) => {
+  const { biz, disk, sell } = await openLargeShop();
+  disk.takes = takes;
+  await biz.getState().flushSave();
+  vi.setSystemTime(Date.now() + later);
+  disk.writes = 0;
   await sell(1);
   expect(disk.writes).toBe(1);
 });

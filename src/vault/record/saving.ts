@@ -24,6 +24,9 @@ export const UNNAMED = "My Business";
 /** Whole saves take a minute of each hour at most: the journal has every bill long before. */
 const SHARE = 1 / 60;
 
+/** In milliseconds. By the clock, a save in which the laptop slept has taken all night. */
+const LONGEST_REST = 3_600_000;
+
 /** How a business is called in lists. */
 export const businessName = (name: string | undefined): string => name?.trim() || UNNAMED;
 
@@ -168,7 +171,7 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
     } catch {
       return report(bizId, "refused");
     } finally {
-      restsUntil = began + (Date.now() - began) / SHARE;
+      restsUntil = Math.min(began + (Date.now() - began) / SHARE, Date.now() + LONGEST_REST);
     }
   }
 
@@ -204,7 +207,9 @@ export function createSaving(safe: Safe, onOwnerSave: (keys: HeldKeys, state: Bi
       const bizId = safe.get().activeBizId ?? "";
       // Staff logins and recovery wait for a first staff copy, or for one under new keys.
       const isComplete = records.readHead(bizId)?.staff && !safe.keys?.renewed.has(bizId);
-      if (Date.now() >= restsUntil || !isComplete) return undefined;
+      const rest = restsUntil - Date.now();
+      // It is longer only once the clock was set back.
+      if (rest <= 0 || rest > LONGEST_REST || !isComplete) return undefined;
       return isJournalled(safe).then((isSafe) => (isSafe ? restsUntil - Date.now() : 0));
     },
 
