@@ -23,12 +23,13 @@ function happen(biz: BizStore, { pick }: ReturnType<typeof dice>, imports: Impor
   const state = biz.getState();
   const { contacts, invoices } = state;
   const [customer, custPhone, date] = [pick(NAMES), pick(PHONES), pick(["2026-07-01", "2026-07-05"])];
+  const buyer = pick([customer, "Walk-in"]);
   const isFree = !partyWithPhone(contacts, custPhone);
   const [party, other] = [pick(contacts), pick(contacts)] as (Contact | undefined)[];
   const nothing = { add: [], update: [] };
   const events = [
-    () => state.addSale(aSale({ mode: "credit", customer, custPhone, date })),
-    () => state.addInvoice(anInvoice({ billTo: customer, billPhone: custPhone, date }), { mode: "credit" }),
+    () => state.addSale(aSale({ mode: "credit", customer: buyer, custPhone, date })),
+    () => state.addInvoice(anInvoice({ billTo: buyer, billPhone: custPhone, date }), { mode: "credit" }),
     () => state.addJewellerySale({ customer, custPhone, date, taxType: "igst", lines: [aRing()] }),
     () => state.addSalesOrder(anOrder({ customer, custPhone })),
     () => invoices.length > 0 && state.deleteInvoice(pick(invoices).id),

@@ -3,7 +3,7 @@ import type { Books } from "../books/createBooks";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import type { Invoice, Sale } from "../records/sales";
-import { isNobody, type Named, partyFinder } from "./matching";
+import { isNobody, type Named, partyFinder, phoneKey } from "./matching";
 
 /** The records that note whose they are. */
 export type OwnedRecords = Pick<
@@ -13,7 +13,7 @@ export type OwnedRecords = Pick<
 export type PartyBooks = OwnedRecords & Pick<BusinessDocument, "contacts">;
 
 /** An owned record of any list: an invoice has names of its own for its buyer, and a sale may go back to a former one. */
-type Owned = Named & Partial<Pick<Invoice, "billTo" | "billPhone">> & Pick<Partial<Sale>, "beforeInvoice">;
+type Owned = Named & Partial<Pick<Invoice, "billTo" | "billPhone">> & Pick<Partial<Sale>, "beforeInvoice" | "mode">;
 
 /** Tells the id of the party that a record is to note; none where it is to note nobody. */
 type OwnerId = (buyer: Named) => string | undefined;
@@ -77,12 +77,15 @@ export function changeOwners(
   };
 }
 
-/** Whether a record names somebody, and does not note who that is. */
-const isUnnoted = (buyer: Named | undefined) => buyer !== undefined && !buyer.custId && !isNobody(buyer.customer);
+/** Whether a record names somebody, and does not note who that is. The udhar of a walk-in buyer is that of his phone. */
+const isUnnoted = (buyer: Named | undefined, mode?: string) =>
+  buyer !== undefined &&
+  !buyer.custId &&
+  (!isNobody(buyer.customer) || (mode === "credit" && phoneKey(buyer.custPhone) !== ""));
 
 /** The records that may be found by name and phone alone. Most note their party, and those of old pages were looked at before. */
 const unnoted = perPage((page: readonly Owned[]) =>
-  page.filter((record) => isUnnoted(buyerOn(record)) || isUnnoted(record.beforeInvoice)),
+  page.filter((record) => isUnnoted(buyerOn(record), record.mode) || isUnnoted(record.beforeInvoice, record.mode)),
 );
 
 /** Has the records that are found by name and phone alone note the party that these mean now. */
