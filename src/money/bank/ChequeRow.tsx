@@ -1,9 +1,9 @@
 import { memo } from "react";
-import { todayISO } from "@/base/dates";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { PartyName } from "@/kit/PartyName";
 import { RecordRow } from "@/kit/RecordRow";
+import { useToday } from "@/kit/useToday";
 import { type ChequeEntry, chequeFacts, isPostDated } from "./cheques";
 import { SignedMoney } from "./SignedMoney";
 
@@ -24,7 +24,7 @@ interface ChequeRowProps {
 /** One cheque, with what may still happen to it. */
 export const ChequeRow = memo(function ChequeRow({ entry, onClear, onBounce }: ChequeRowProps) {
   const { status } = entry.cheque;
-  const isEarly = isPostDated(entry, todayISO());
+  const isEarly = isPostDated(entry, useToday());
   return (
     <RecordRow
       title={<PartyName of={entry.buyer}>{entry.party}</PartyName>}

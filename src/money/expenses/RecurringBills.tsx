@@ -1,12 +1,12 @@
 import { Trash2 } from "lucide-react";
 import { cn } from "@/base/classNames";
-import { todayISO } from "@/base/dates";
 import { recurDue } from "@/base/recurring";
 import { Btn } from "@/kit/Btn";
 import { Card, SectionHead } from "@/kit/Card";
 import { Money } from "@/kit/Money";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useToday } from "@/kit/useToday";
 import { useT } from "@/language/useT";
 import type { RecurringBill } from "@/store/records/money";
 import { useBiz } from "@/store/useBiz";
@@ -48,7 +48,7 @@ function BillRow({ bill }: { bill: RecurringBill }) {
   const { id, label, freq, amount, active } = bill;
   const { payRecurring, updateRecurring, deleteRecurring } = useBiz.getState();
   const { book, busy } = useBooking();
-  const due = useHeld(recurDue(bill, todayISO()), busy);
+  const due = useHeld(recurDue(bill, useToday()), busy);
   const look = LOOKS[due.state];
 
   const write = () => {

@@ -1,7 +1,6 @@
 import { type KeyboardEvent, startTransition, useEffect, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { cn } from "@/base/classNames";
-import { todayISO } from "@/base/dates";
 import { dotted } from "@/base/dotted";
 import type { PayMode } from "@/billing/shared/payModes";
 import { belongsToWord } from "@/kit/belongsToWord";
@@ -12,6 +11,7 @@ import { Segmented } from "@/kit/Segmented";
 import { useDeletedElsewhere } from "@/kit/useDeletedElsewhere";
 import { focusForKeys } from "@/kit/useDialog";
 import { useSteady } from "@/kit/useSteady";
+import { useToday } from "@/kit/useToday";
 import { useShortcut } from "@/navigation/useShortcut";
 import { isInScope, salesmanScope } from "@/store/parties/salesmanScope";
 import { nameKey } from "@/store/parties/matching";
@@ -41,7 +41,7 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
   const [mode, setMode] = useState<PayMode>("cash");
 
   const scope = salesmanScope(session, contacts);
-  const today = todayISO();
+  const today = useToday();
   const all = useKhataRows(scope, today);
   const rows = useMemo(() => findRows(all, sought), [all, sought]);
   const collections = useMemo(() => toCollect(rows), [rows]);
