@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { editedFields } from "@/base/edited";
 import { readNumber } from "@/base/figures";
 import { startDevice } from "@/test/startDevice";
 import { aProduct, aSale } from "@/test/builders";
@@ -92,6 +93,14 @@ describe("an item that is changed", () => {
     expect(itemFields({ ...startDraft(item), stock: 20 }, item).stock).toBe(20);
     expect(itemFields({ ...startDraft(item), stock: undefined }, item)).not.toHaveProperty("stock");
     expect(itemFault({ ...startDraft(item), stock: readNumber("2O", STOCK) })).toBe("Stock now: “2O” is not a number.");
+  });
+
+  it("loses its photo only where that is removed: another device may have changed it meanwhile", () => {
+    const changed = (fields: Partial<ItemDraft>) =>
+      Object.keys(
+        editedFields(itemFields(startDraft(item), item), itemFields({ ...startDraft(item), ...fields }, item)),
+      );
+    expect([changed({ image: undefined }), changed({ price: 1100 })]).toEqual([["image"], ["price"]]);
   });
 
   it("is held back neither by an odd figure that was stored nor by the pack that loose goods do not show", () => {

@@ -94,8 +94,8 @@ export const itemFault = (draft: ItemDraft) => faultIn(draft.loose ? { ...draft,
 const stockWasTyped = ({ stock }: ItemDraft, item: Product) => stock !== undefined && stock !== item.stock;
 
 /**
- * The fields to store. Changing an item, those without a value take the old one away, while photo and stock are there
- * only when they were changed: goods may be sold while the editor is open.
+ * The fields to store. Changing an item, those without a value take the old one away, while the stock is there only when
+ * it was changed: goods may be sold while the editor is open.
  */
 export function itemFields(draft: ItemDraft, item?: Product): NewProduct {
   const { loose, unit } = draft;
@@ -133,7 +133,7 @@ export function itemFields(draft: ItemDraft, item?: Product): NewProduct {
     supplierPhone: textOrNone(draft.supplierPhone),
     duration: item?.duration ?? "",
     status: item?.status ?? "active",
-    ...(draft.image !== item?.image && { image: draft.image }),
+    image: draft.image,
   } satisfies Partial<NewProduct>;
 
   // Every move of the stock is rounded like this; half a piece on the shelf would never match what is sold.
