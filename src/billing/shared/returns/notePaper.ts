@@ -5,6 +5,7 @@ import { noteOnBill } from "@/compliance/shared/filedNotes";
 import { purchaseTaxType } from "@/compliance/shared/purchaseTax";
 import { itemsTotal } from "@/store/gst/gst";
 import { inclusiveTax } from "@/store/gst/profit";
+import { GST_STATE_CODES } from "@/store/gst/states";
 import { noteWorth } from "@/store/parties/dues";
 import type { BusinessDocument } from "@/store/records/document";
 import type { DebitNote } from "@/store/records/parties";
@@ -41,8 +42,13 @@ export function debitNotePaper(
   const bill = purchaseBills.find(({ id }) => id === note.billId);
   const supplier = suppliers.find(({ id }) => id === note.supplierId);
   const context = bill ? against(`supplier bill ${bill.billNo || "—"}`, bill) : "";
+  // Without a GSTIN, the address tells the shop's state.
+  const state = GST_STATE_CODES.find(({ name }) => name.replaceAll("&", "and") === business.state);
+  const taxType = purchaseTaxType(supplier, { gstin: business.gstin || state?.code });
   return {
-    ...notePaper(note, purchaseTaxType(supplier, business), note.total, context),
+    ...notePaper(note, taxType, note.total, context),
+    // The GST is that of the supplier's bill, also where the shop itself charges none.
+    ...(note.items.some(({ gstRate }) => gstRate) && { gstStatus: "registered" as const }),
     title: "DEBIT NOTE",
     billTo: supplier?.name || "Supplier",
     billPhone: supplier?.phone ?? "",
