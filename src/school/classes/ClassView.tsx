@@ -6,7 +6,7 @@ import { Modal } from "@/kit/Modal";
 import { PageHead } from "@/kit/PageHead";
 import { useT } from "@/language/useT";
 import type { Section } from "@/store/records/school";
-import { teachersOf } from "@/store/school/week";
+import { isThere, teachersOf } from "@/store/school/week";
 import { useBiz } from "@/store/useBiz";
 import { WayBack } from "../classroom/WayBack";
 import { Island } from "./Island";
@@ -33,7 +33,7 @@ export function ClassView({ isPage, figures, query, setQuery, onOpen, onBack }: 
   const title = stream ? `${name} · ${stream}` : name;
   const found = figures.sections.filter(({ section }) => isFound(query, section.name, section.room));
   function teacherOf({ classTeacherId }: Section) {
-    const teacher = (isPage ? staff : teachersOf(staff)).find((member) => member.id === classTeacherId);
+    const teacher = (isPage ? staff.filter(isThere) : teachersOf(staff)).find((member) => member.id === classTeacherId);
     return teacher ? `Class teacher: ${teacher.name}` : t("cl_no_teacher");
   }
   const stats = [

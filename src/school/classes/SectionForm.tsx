@@ -7,22 +7,25 @@ import { Unsaved } from "@/kit/Unsaved";
 import { useDraft } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
 import type { Section } from "@/store/records/school";
-import { teachersOf } from "@/store/school/week";
+import { isThere, teachersOf } from "@/store/school/week";
 import { useBiz } from "@/store/useBiz";
 
 /** Adds a section to a class, or changes `initial`. */
 export function SectionForm({ classId, initial, onDone }: { classId: string; initial?: Section; onDone: () => void }) {
   const t = useT();
-  const teachers = teachersOf(useBiz((state) => state.staff));
+  const staff = useBiz((state) => state.staff);
+  const teachers = teachersOf(staff);
   const { name = "", room = "", classTeacherId = "" } = initial ?? {};
   const { draft, field } = useDraft({ name, room, classTeacherId });
+  // The section's own teacher is listed even when inactive; else the form would show none and yet keep one.
+  const offered = staff.filter((member) =>
+    member.id === classTeacherId ? isThere(member) : member.kind === "teacher" && member.status === "active",
+  );
   const fields = {
     name: draft.name.trim(),
     room: draft.room.trim(),
-    classTeacherId: draft.classTeacherId || undefined,
+    classTeacherId: offered.find(({ id }) => id === draft.classTeacherId)?.id,
   };
-  // The section's own teacher is listed even when inactive; else the form would show none and yet keep one.
-  const offered = teachers.filter(({ id, status }) => status === "active" || id === classTeacherId);
   const options = [
     { value: "", label: t("sc_no_teacher_yet") },
     ...offered.map((teacher) => ({ value: teacher.id, label: teacher.name })),

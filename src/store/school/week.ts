@@ -53,6 +53,9 @@ export function lessonSlots(week: SchoolWeek): Slot[] {
 /** The teachers among the staff, active or not. */
 export const teachersOf = (staff: readonly Staff[]): Staff[] => staff.filter(({ kind }) => kind === "teacher");
 
+/** Whether a class teacher is still there. Whoever is deleted among the teachers stays an inactive helper, for his wages. */
+export const isThere = ({ kind, status }: Staff): boolean => kind === "teacher" || status !== "inactive";
+
 /** Whether a teacher comes to school on that day. */
 export const worksOn = (teacher: Staff, day: number): boolean =>
   (teacher.availableDays ?? MONDAY_TO_SATURDAY).includes(day);
