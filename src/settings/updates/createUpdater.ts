@@ -30,7 +30,9 @@ export function createUpdater(platform: Platform, build = THIS_BUILD, beforeInst
       const latest = await releases.fetchLatest();
       const installed = releases.installedVer();
       const offer = installed ? await releases.pickUpdate(installed, latest) : null;
-      if (offer && !offer.web && !runner.busy()) await runner.checkStagedUpdate(offer.tag, offer.sha, t);
+      // Whoever backs out of the phone's installer leaves the phase at "installing".
+      const isFetching = runner.busy() && runner.current().phase !== "installing";
+      if (offer && !offer.web && !isFetching) await runner.checkStagedUpdate(offer.tag, offer.sha, t);
       const isUnsigned =
         offer && runner.updaterKind() === "windows" && !(await releases.isExeSigned(offer.tag, offer.url, offer.sha));
       return isUnsigned ? { ...offer, isUnsigned } : offer;

@@ -166,6 +166,15 @@ it("finds the package in the cache after a restart, and keeps it while the phone
   expect(phone.machine).toMatchObject({ asked: [manifest.apk], installed: [manifest.apkSha256] });
 });
 
+it("makes the package ready again for whoever backed out of the phone's installer", async () => {
+  host.publish({ native: "1.1.0" });
+  const { updater, take } = device("phone");
+  await take();
+  await updater.applyUpdate();
+  await updater.findUpdate();
+  expect(updater.current().phase).toBe("ready");
+});
+
 it("has nothing to replace in a browser", async () => {
   const { updater } = device("browser");
   expect(await updater.runUpdate(host.url, "ab", "2")).toMatchObject({ phase: "error", message: "Not available here" });
