@@ -21,13 +21,15 @@ export function twoFactorRoutes(services: Services) {
       if (await letIn(database, account, deviceId)) return c.json({ ok: true, required: false });
       await requireKnownAddress(database, account);
 
+      const to = email(account.email, "The account's address");
       const sent = await codes.send(account, {
-        to: email(account.email, "The account's address"),
+        to,
         subject: `device ${deviceId}`,
         reason: body.signup === true ? "confirm your new account" : "sign in on a new device",
         app: body.app,
       });
-      return c.json({ ok: true, required: true, ...sent });
+      // In full, so that a slip in it shows.
+      return c.json({ ok: true, required: true, ...sent, to });
     })
 
     .post("/2fa/verify", async (c) => {
