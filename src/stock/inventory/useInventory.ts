@@ -30,6 +30,8 @@ export function useInventory() {
     }),
     [products],
   );
+  // Without categories there are no chips, and so no way back to all items.
+  if (filter.category !== "all" && overview.categories.length === 0) setFilter({ ...filter, category: "all" });
 
   const { category, status, sort } = filter;
   // The typed letter shows first, the shorter list right after it.
