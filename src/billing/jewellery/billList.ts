@@ -1,5 +1,6 @@
 import { fmtDate } from "@/base/dates";
 import { round2 } from "@/base/money";
+import { searchFor } from "@/base/typed";
 import { deriveSaleTotals, round3 } from "@/store/jewellery/totals";
 import type { JewellerySale } from "@/store/records/jewellery";
 
@@ -27,12 +28,8 @@ export function dayStats(sales: readonly JewellerySale[], today: string) {
 
 /** The bills of a status whose buyer or number holds the searched text. */
 export function billsShown(sales: readonly JewellerySale[], status: StatusFilter, search: string): JewellerySale[] {
-  const wanted = search.trim().toLowerCase();
-  const holds = (text?: string) => text?.toLowerCase().includes(wanted);
-  return sales.filter(
-    (sale) =>
-      (status === "all" || sale.status === status) && (!wanted || holds(sale.customer) || holds(sale.invoiceNo)),
-  );
+  const hasText = searchFor(search.trim());
+  return sales.filter((sale) => (status === "all" || sale.status === status) && hasText(sale.customer, sale.invoiceNo));
 }
 
 /** When a bill was made. */

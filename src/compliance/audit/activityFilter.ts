@@ -1,3 +1,4 @@
+import { searchFor } from "@/base/typed";
 import type { AuditEntry } from "@/store/records/activity";
 
 export const LOGGED_MODULES = [
@@ -59,13 +60,13 @@ const SEARCHED = ["summary", "actorName", "action", "entityId", "entityType", "c
 export function filterEntries(entries: readonly AuditEntry[], filter: ActivityFilter, now = new Date()): AuditEntry[] {
   const chosen = (["module", "actorType", "outcome"] as const).filter((field) => filter[field] !== "all");
   const isInRange = rangeTest(filter.dateRange, now);
-  const search = filter.search.trim().toLowerCase();
+  const hasText = searchFor(filter.search.trim());
   return entries.filter(
     (entry) =>
       (!filter.trace || entry.correlationId === filter.trace) &&
       chosen.every((field) => entry[field] === filter[field]) &&
       isInRange(Date.parse(entry.timestamp)) &&
-      (!search || SEARCHED.some((field) => entry[field]?.toLowerCase().includes(search))),
+      SEARCHED.some((field) => hasText(entry[field])),
   );
 }
 

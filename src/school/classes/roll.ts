@@ -1,4 +1,5 @@
 import { groupBy, idOf } from "@/base/lists";
+import { searchFor } from "@/base/typed";
 import type { SchoolClass, Section, Student } from "@/store/records/school";
 import type { Performances } from "@/store/school/performance";
 
@@ -44,4 +45,4 @@ export function rollOf(
 
 /** Whether a search finds a class by its name and stream, or a section by its name and room. */
 export const isFound = (query: string, name: string, detail = ""): boolean =>
-  `${name} ${detail}`.toLowerCase().includes(query.trim().toLowerCase());
+  searchFor(query.trim())(`${name} ${detail}`);

@@ -2,6 +2,7 @@ import { APP_NAME } from "@/base/config";
 import { fmtDate } from "@/base/dates";
 import { byText, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
+import { searchFor } from "@/base/typed";
 import type { Staff } from "@/store/records/staff";
 import type { OwedAdvance } from "@/store/staff/wages";
 
@@ -32,12 +33,11 @@ export function findAdvances(
   members: ReadonlyMap<string, Staff>,
   { staffId, status, search }: AdvanceFilter,
 ): OwedAdvance[] {
-  const wanted = search.trim().toLowerCase();
-  const hasText = (text = "") => text.toLowerCase().includes(wanted);
+  const hasText = searchFor(search.trim());
   return advances
     .filter((advance) => staffId === "all" || advance.staffId === staffId)
     .filter(({ due }) => status === "all" || (due === 0) === (status === "adjusted"))
-    .filter((advance) => hasText(members.get(advance.staffId)?.name) || hasText(advance.note))
+    .filter((advance) => hasText(members.get(advance.staffId)?.name, advance.note))
     .sort((one, other) => byText(other.date, one.date));
 }
 

@@ -1,3 +1,4 @@
+import { searchFor } from "@/base/typed";
 import type { LeaveRequest, LeaveType, Staff } from "@/store/records/staff";
 
 export type LeaveStatus = LeaveRequest["status"];
@@ -51,10 +52,11 @@ const MATCHED_WHOLE = ["department", "staffId", "type", "status"] as const;
 
 /** The rows that pass every filter. A search for a whole date also finds the leave on that day, or asked for on it. */
 export function filterRows(rows: readonly LeaveRow[], filters: LeaveFilters): LeaveRow[] {
-  const wanted = filters.search?.trim().toLowerCase() ?? "";
+  const wanted = filters.search?.trim() ?? "";
+  const hasText = searchFor(wanted);
   const isDate = /^\d{4}-\d\d-\d\d$/.test(wanted);
   const isFound = (row: LeaveRow) =>
-    [row.name, row.department, row.remark, row.request.id].some((text) => text?.toLowerCase().includes(wanted)) ||
+    hasText(row.name, row.department, row.remark, row.request.id) ||
     (isDate && (row.appliedOn === wanted || (row.startDate <= wanted && wanted <= row.endDate)));
   return rows.filter((row) => MATCHED_WHOLE.every((key) => !filters[key] || filters[key] === row[key]) && isFound(row));
 }

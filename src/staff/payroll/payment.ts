@@ -2,6 +2,7 @@ import { fmtDate, todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { phoneFinder } from "@/base/phones";
+import { searchFor } from "@/base/typed";
 import type { SalaryPayment, Staff } from "@/store/records/staff";
 import { awaitsPay, type PayRow } from "@/store/staff/payroll";
 
@@ -11,10 +12,9 @@ export type PayFilter = "all" | "unpaid" | "paid";
 
 /** The rows that a search and a filter leave. */
 export function findPayRows(rows: readonly PayRow[], search: string, filter: PayFilter): PayRow[] {
-  const wanted = search.trim().toLowerCase();
-  const hasPhone = phoneFinder(wanted);
-  const isFound = ({ name, post, phone }: Staff) =>
-    hasPhone(phone) || [name, post].some((text = "") => text.toLowerCase().includes(wanted));
+  const hasText = searchFor(search.trim());
+  const hasPhone = phoneFinder(search);
+  const isFound = ({ name, post, phone }: Staff) => hasPhone(phone) || hasText(name, post);
   return rows.filter((row) => ({ all: true, unpaid: awaitsPay(row), paid: row.paid })[filter] && isFound(row.member));
 }
 

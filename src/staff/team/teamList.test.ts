@@ -6,6 +6,7 @@ const STAFF: Staff[] = [
   { id: "ravi", name: "Ravi", status: "active", post: "Delivery Boy", phone: "9830012345" },
   { id: "titli", name: "Titli", status: "active", kind: "teacher", email: "Titli@School.in" },
   { id: "mohan", name: "Mohan", status: "inactive", kind: "helper" },
+  { id: "zainab", name: "\u095bैनब", status: "inactive", kind: "teacher" },
 ];
 
 it.each<[Partial<TeamFilter>, string[]]>([
@@ -15,6 +16,8 @@ it.each<[Partial<TeamFilter>, string[]]>([
   [{ search: "98300" }, ["ravi"]],
   [{ search: "@school" }, ["titli"]],
   [{ search: "mohan", status: "active" }, []],
+  // Another keyboard writes the dot as a letter of its own.
+  [{ search: "ज\u093cैनब" }, ["zainab"]],
 ])("finds the members for %j", (filter, ids) => {
   expect(filterTeam(STAFF, { search: "", status: "all", kind: "all", ...filter }).map(({ id }) => id)).toEqual(ids);
 });

@@ -1,5 +1,6 @@
 import { groupBy } from "@/base/lists";
 import { phoneFinder } from "@/base/phones";
+import { searchFor } from "@/base/typed";
 import type { Staff } from "@/store/records/staff";
 import type { OwedAdvance } from "@/store/staff/wages";
 import { advanceTotals } from "../advances/advances";
@@ -12,14 +13,13 @@ export interface TeamFilter {
 
 /** The members who pass the filters. The search knows a post as it is stored, not its translation. */
 export function filterTeam(staff: readonly Staff[], { search, status, kind }: TeamFilter): Staff[] {
-  const wanted = search.trim().toLowerCase();
-  const hasPhone = phoneFinder(wanted);
+  const hasText = searchFor(search.trim());
+  const hasPhone = phoneFinder(search);
   return staff.filter(
     (member) =>
       (status === "all" || member.status === status) &&
       (kind === "all" || (member.kind ?? "helper") === kind) &&
-      (hasPhone(member.phone) ||
-        [member.name, member.email, member.post].some((text) => (text ?? "").toLowerCase().includes(wanted))),
+      (hasPhone(member.phone) || hasText(member.name, member.email, member.post)),
   );
 }
 

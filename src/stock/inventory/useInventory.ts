@@ -1,5 +1,6 @@
 import { useDeferredValue, useMemo, useState } from "react";
 import { todayISO } from "@/base/dates";
+import { nameKey } from "@/store/parties/matching";
 import {
   categoriesOf,
   DEFAULT_FILTER,
@@ -43,7 +44,7 @@ export function useInventory() {
   }, [products, category, status, sort, godown]);
   const texts = useMemo(() => sorted.map(searchText), [sorted]);
   const listed = useMemo(() => {
-    const wanted = q.trim().toLowerCase();
+    const wanted = nameKey(q);
     return wanted ? sorted.filter((_, at) => texts[at].includes(wanted)) : sorted;
   }, [sorted, texts, q]);
 

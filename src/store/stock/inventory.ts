@@ -1,5 +1,6 @@
 import { addDays } from "@/base/dates";
 import { byText, changeEach, sumOf } from "@/base/lists";
+import { nameKey } from "../parties/matching";
 import type { InvoiceItem } from "../records/sales";
 import type { Batch, Product } from "../records/stock";
 import { type CountedThen, lineFactor, precisionOf, roundQty } from "./units";
@@ -129,7 +130,7 @@ const SORTS: Record<InventoryFilter["sort"], (a: Product, b: Product) => number>
 /** The goods that match a filter, in its order. */
 export function filterInventory(products: readonly Product[], filter: InventoryFilter): Product[] {
   const { category, status, sort } = filter;
-  const query = filter.q.trim().toLowerCase();
+  const query = nameKey(filter.q);
   const matches = (product: Product) =>
     product.kind === "product" &&
     isArchived(product) === (status === "archived") &&
@@ -141,10 +142,7 @@ export function filterInventory(products: readonly Product[], filter: InventoryF
 
 /** The text in which the search of the stock looks. */
 export const searchText = ({ name, sku, barcode, supplier, category }: Product) =>
-  [name, sku, barcode, supplier, category]
-    .map((text) => text ?? "")
-    .join(" ")
-    .toLowerCase();
+  nameKey([name, sku, barcode, supplier, category].map((text) => text ?? "").join(" "));
 
 /** What the goods in stock are worth, and how many are short. */
 export function inventoryValue(products: readonly Product[]) {

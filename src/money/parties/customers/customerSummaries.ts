@@ -1,5 +1,6 @@
 import { roundPaise } from "@/base/money";
 import { phoneFinder } from "@/base/phones";
+import { searchFor } from "@/base/typed";
 import { openingDue, saleBalance } from "@/store/parties/dues";
 import { partyFinder } from "@/store/parties/matching";
 import type { JewellerySale } from "@/store/records/jewellery";
@@ -48,12 +49,13 @@ export function customerSummaries(
 
 /** The customers whose name, phone, tags or notes hold a text. */
 export function findCustomers(summaries: readonly CustomerSummary[], search: string): readonly CustomerSummary[] {
-  const wanted = search.trim().toLowerCase();
+  const wanted = search.trim();
   if (!wanted) return summaries;
   const hasPhone = phoneFinder(wanted);
+  const hasText = searchFor(wanted);
   return summaries.filter(
     ({ contact: { name, phone, tags, notes } }) =>
-      hasPhone(phone) || [name, tags, notes].filter(Boolean).join(" ").toLowerCase().includes(wanted),
+      hasPhone(phone) || hasText([name, tags, notes].filter(Boolean).join(" ")),
   );
 }
 

@@ -1,4 +1,5 @@
 import { phoneFinder } from "@/base/phones";
+import { searchFor } from "@/base/typed";
 import type { New } from "@/store/recordList";
 import type { BusinessDocument } from "@/store/records/document";
 import type { Contact, Lead } from "@/store/records/parties";
@@ -30,12 +31,12 @@ export const isOpenLead = ({ status }: Lead) => status !== "won" && status !== "
 
 /** The leads of a stage that hold a text. */
 export function findLeads(leads: readonly Lead[], stage: LeadStage | "all", search: string): Lead[] {
-  const wanted = search.trim().toLowerCase();
-  const hasPhone = phoneFinder(wanted);
+  const hasText = searchFor(search.trim());
+  const hasPhone = phoneFinder(search);
   return leads.filter(
     ({ status, name, phone, email, source, note }) =>
       (stage === "all" || stage === status) &&
-      (hasPhone(phone) || [name, email, source, note].filter(Boolean).join(" ").toLowerCase().includes(wanted)),
+      (hasPhone(phone) || hasText([name, email, source, note].filter(Boolean).join(" "))),
   );
 }
 
