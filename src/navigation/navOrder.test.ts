@@ -28,7 +28,8 @@ it.each([
   ["home moves to the front", "/a / /b", "", "/ /a /b"],
   ["More keeps the last place", "/ /a /b /c /d /more", "", "/ /a /b /c /more"],
   ["pins first, hidden ones too, then what fits", "/ /a /b /c /more", "/hidden /b", "/ /hidden /b /a /more"],
-  ["four pins fill the bar", "/ /a /b /c /d /more", "/d /c /b /a", "/ /d /c /b /more"],
+  ["four pins fill the bar", "/ /a /b /c /d /more", "/d /c /b /a", "/ /d /c /b /a"],
+  ["with home among the four there is room for More", "/ /a /b /c /d /more", "/d / /c /b", "/ /d /c /b /more"],
 ])("fills the bottom bar: %s", (_, visible, pins, bar) => {
   const all = items("/ /a /b /c /d /e /hidden");
   const shown = buildBottomBar(items(visible), pins.split(" ").filter(Boolean), all);

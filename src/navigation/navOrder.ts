@@ -19,19 +19,20 @@ export function moveHref(order: readonly string[], source: string, target: strin
 }
 
 /**
- * The bar at the bottom of a phone: home, the pinned pages, and as many others as fit, with "More" at its end. A pinned
- * page shows here even when it is hidden from the menu.
+ * The bar at the bottom of a phone: home, the pinned pages, and as many others as fit, with "More" at its end unless the
+ * pinned ones fill it. A pinned page shows here even when it is hidden from the menu.
  */
 export function buildBottomBar(
   visible: readonly NavItem[],
   pins: readonly string[],
   all: readonly NavItem[],
 ): NavItem[] {
-  const more = visible.filter(({ href }) => href === "/more");
   const apps = visible.filter(({ href }) => href !== "/more");
-  const slots = Math.max(1, BAR_SLOTS - more.length);
   const home = (pins.length > 0 ? [...all, ...apps] : apps).find(({ href }) => href === "/");
   const pinned = pins.flatMap((href) => all.find((item) => item.href === href && href !== "/more") ?? []);
-  const chosen = new Map([...(home ? [home] : []), ...pinned, ...apps].map((item) => [item.href, item]));
-  return [...[...chosen.values()].slice(0, slots), ...more];
+  const first = new Set([...(home ? [home] : []), ...pinned]);
+  // The menu at the top leads there, too.
+  const more = first.size < BAR_SLOTS ? visible.filter(({ href }) => href === "/more") : [];
+  const chosen = new Map([...first, ...apps].map((item) => [item.href, item]));
+  return [...[...chosen.values()].slice(0, BAR_SLOTS - more.length), ...more];
 }
