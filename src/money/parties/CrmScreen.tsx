@@ -66,6 +66,8 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
   // On the khata tab the key goes further: to the search, and in a party's khata to the amount.
   useShortcut("payment.take", () => setTab("khata"), tab !== "khata" && !isAdding);
   const [added, AddDialog] = ADDS[tab];
+  // The lead finder makes them here, too.
+  const hasLeads = leads.length > 0 || tab === "leads";
 
   return (
     <>
@@ -83,7 +85,7 @@ function CustomersPage({ initialTab, initialParty }: { initialTab: CrmTab; initi
         <Segmented
           label="Customers view"
           className="max-sm:w-full"
-          options={named(IS_HATU ? CRM_TABS.slice(0, 2) : CRM_TABS, t)}
+          options={named(IS_HATU ? CRM_TABS.slice(0, hasLeads ? 3 : 2) : CRM_TABS, t)}
           value={tab}
           onChange={setTab}
         />

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { MemoryRouter } from "react-router";
 import { expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { addDays, fmtDate, todayISO } from "@/base/dates";
@@ -9,6 +10,7 @@ import { saleBalance } from "@/store/parties/dues";
 import { useBiz } from "@/store/useBiz";
 import { aParty, aPayment, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { CrmScreen } from "./CrmScreen";
 import { AddCustomer } from "./customers/AddCustomer";
 import { CustomersTab } from "./customers/CustomersTab";
 import { KhataView } from "./khata/KhataView";
@@ -220,4 +222,24 @@ it("makes a customer of a lead, which is then won and no longer late", async () 
   await button("Stages").click();
   await expect.element(list).toHaveTextContent(/^Won · 1Meena Instagram · Soap/);
   await expect.element(button("Make customer")).not.toBeInTheDocument();
+});
+
+it("shows a distributor his leads once there are any, and a salesman the customer whom he makes of one", async () => {
+  show(
+    <MemoryRouter>
+      <CrmScreen />
+    </MemoryRouter>,
+    { contacts: [aParty({ salesmanId: "ravi" })] },
+  );
+  useBiz.setState({ session: { kind: "staff", staffId: "ravi", name: "Ravi", perms: ["crm"] } });
+  const tab = page.getByRole("tab", { name: "Leads" });
+  await expect.element(page.getByText("1 customer.")).toBeVisible();
+  await expect.element(tab).not.toBeInTheDocument();
+
+  useBiz.setState({ leads: [{ id: "a", name: "Meena", status: "new", source: "Lead finder" }] });
+  await tab.click();
+  await button("Make customer").click();
+  await expect.element(page.getByText("2 customers.")).toBeVisible();
+  await button("Delete lead").click();
+  await expect.element(tab).toHaveAttribute("aria-selected", "true");
 });

@@ -7,6 +7,7 @@ import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { RecordRow } from "@/kit/RecordRow";
 import { nameKey, partyWithPhone } from "@/store/parties/matching";
+import { salesmanScope } from "@/store/parties/salesmanScope";
 import type { Lead } from "@/store/records/parties";
 import { useBiz } from "@/store/useBiz";
 import { customerOf, customValue, isOpenLead, LEAD_STAGES } from "./leads";
@@ -17,10 +18,12 @@ export function LeadCard({ lead }: { lead: Lead }) {
   const followUpText = `Hi ${name}! Following up — are you still interested? Let me know how I can help.`;
 
   function makeCustomer() {
-    const { contacts, crmAdd, crmUpdate } = useBiz.getState();
+    const { session, contacts, crmAdd, crmUpdate } = useBiz.getState();
     // Whoever has bought already is a party since the first bill.
     const known = nameKey(partyWithPhone(contacts, phone)?.name) === nameKey(name);
-    if (!known) crmAdd("contacts", customerOf(lead, todayISO()));
+    // A salesman would not see a party that is not his.
+    const salesmanId = salesmanScope(session, contacts);
+    if (!known) crmAdd("contacts", { ...customerOf(lead, todayISO()), ...(salesmanId && { salesmanId }) });
     crmUpdate("leads", id, { status: "won" });
   }
 
