@@ -53,6 +53,29 @@ it("picks nobody by Enter on a whole name, which others may have, and never one 
   expect(choose).toHaveBeenLastCalledWith(shops[1]);
 });
 
+it("picks nobody by Enter before a letter is typed, and offers the parties again when it is pressed", async () => {
+  draw(<Buyer />);
+  const field = page.getByRole("combobox");
+  await field.click();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("option")).not.toBeInTheDocument();
+  expect([choose.mock.calls, document.activeElement]).toEqual([[], field.element()]);
+  await field.click();
+  await expect.element(page.getByRole("option").first()).toBeVisible();
+  await userEvent.keyboard("{Enter}{ArrowDown}{Enter}");
+  expect(choose).toHaveBeenCalledWith(parties[0]);
+});
+
+it("leaves the cursor in the next name after the short form was open for a wrong one", async () => {
+  draw(<Buyer />);
+  const field = page.getByRole("combobox");
+  await field.fill("Nobody");
+  await userEvent.keyboard("{Enter}");
+  await field.click();
+  await userEvent.keyboard("{Control>}a{/Control}Naya");
+  await expect.element(field).toHaveValue("Naya");
+});
+
 it("adds a new party with its details, and asks nothing more when they are known", async () => {
   draw(<Buyer gstin="27aabpr0000b1zn" />);
   await page.getByRole("combobox").fill("Naya Bazaar");

@@ -41,7 +41,7 @@ const NOBODY: Contact = { id: "", name: "", phone: "", email: "", address: "", g
 export function CustomerSelect(props: CustomerSelectProps) {
   const { name, phone = "", email = "", address = "", gstin = "", customerId = "", contacts } = props;
   const { onSelectCustomer, onChangeName, onCreateCustomer } = props;
-  const [isOpen, setIsOpen] = useState(false);
+  const [isOpen, setIsOpen] = useState<boolean | "byKey">(false);
   const [isAdding, setIsAdding] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   const input = useRef<HTMLInputElement>(null);
@@ -51,6 +51,8 @@ export function CustomerSelect(props: CustomerSelectProps) {
   const found = useMemo(() => (isOpen ? findCustomers(contacts, name) : []), [isOpen, contacts, name]);
   const party = customerId ? contacts.find((contact) => contact.id === customerId) : undefined;
   const isKnown = useMemo(() => findParty(contacts, name, phone) !== undefined, [contacts, name, phone]);
+  // Or the short form would come back for the next name, and take the cursor in the middle of it.
+  if (isAdding && !canCreate) setIsAdding(false);
 
   const close = () => {
     setIsOpen(false);
@@ -86,21 +88,22 @@ export function CustomerSelect(props: CustomerSelectProps) {
 
   // Whoever types a whole name and presses Enter does not look at the list, so it picks nobody. The number may tell more.
   const isWhole = found.some((each) => nameKey(each.name) === nameKey(name));
-  const startAt = isWhole ? -1 : 0;
+  // Whoever types nothing has not looked either, unless Down has opened the list: on a phone, the same key says "Next".
+  const startAt = isWhole || (!typed && isOpen !== "byKey") ? -1 : 0;
   const keepName = () => {
     close();
     props.onKeepName?.();
   };
   const suggestions = useSuggestions<Contact | "new">({
     entries: canCreate ? [...found, "new"] : found,
-    isOpen,
+    isOpen: Boolean(isOpen),
     wraps: true,
     // A letter that leaves the list as it is leaves the mark, too.
     restartOn: [startAt, canCreate, ...found.map(idOf)].join(" "),
     startAt,
-    onOpen: () => setIsOpen(true),
+    onOpen: () => setIsOpen("byKey"),
     onClose: close,
-    onEnter: isWhole ? keepName : undefined,
+    onEnter: isOpen && !typed ? close : isWhole ? keepName : undefined,
     onChoose(entry) {
       if (entry !== "new") choose(entry);
       else if (isAdding || (phone && address)) void create();
@@ -128,6 +131,7 @@ export function CustomerSelect(props: CustomerSelectProps) {
             setIsOpen(true);
           }}
           onFocus={() => setIsOpen(true)}
+          onClick={() => setIsOpen(true)}
           {...suggestions.field}
           placeholder={props.placeholder ?? "Search or enter customer name"}
           required={props.required}
