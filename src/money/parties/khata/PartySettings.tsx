@@ -103,6 +103,10 @@ function BeatField({ party }: { party: Contact }) {
   const [typed, setTyped] = useState<string>();
   const text = typed ?? party.beat ?? "";
   const wanted = text.trim().toLowerCase();
+  // Typed in full, it is the first of the list, so that Enter takes no longer one.
+  const named =
+    typed && (beats.find((beat) => beat === text.trim()) ?? beats.find((beat) => beat.toLowerCase() === wanted));
+  const others = beats.filter((beat) => beat !== text && beat !== named && beat.toLowerCase().includes(wanted));
   function keep(beat: string) {
     save(party, { beat: beat.trim() || undefined });
     setTyped(undefined);
@@ -115,7 +119,8 @@ function BeatField({ party }: { party: Contact }) {
       value={text}
       onChange={setTyped}
       onBlur={() => keep(text)}
-      entries={beats.filter((beat) => beat !== text && beat.toLowerCase().includes(wanted)).slice(0, 8)}
+      entries={(named ? [named, ...others] : others).slice(0, 8)}
+      startAt={typed?.trim() ? 0 : -1}
       keyOf={String}
       onChoose={keep}
     >
