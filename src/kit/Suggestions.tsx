@@ -109,6 +109,7 @@ export function SuggestField<Entry>({
       className={cn("suggest", className)}
       onFocus={() => setIsOffering(true)}
       onInput={() => setIsOffering(true)}
+      onClickCapture={({ target }) => target instanceof HTMLInputElement && setIsOffering(true)}
       onBlur={() => setIsOffering(false)}
     >
       <TextField {...text} {...field} />

@@ -28,6 +28,19 @@ it("takes by Enter the patient of that very name, and keeps the chosen one when 
   expect(seen.chosen?.name).toBe("Sita");
 });
 
+it("finds another patient when the field that has the cursor is pressed, however often", async () => {
+  const seen = pickerOf(["Sita Rao", "Asha"].map((name) => ({ id: name, name })));
+  const field = page.getByRole("combobox");
+  await field.click();
+  await page.getByRole("option", { name: "Sita Rao" }).click();
+  for (const _ of "12") {
+    await field.click({ position: { x: 30, y: 10 } });
+    await expect.element(page.getByRole("option", { name: "Asha" })).toBeVisible();
+  }
+  await userEvent.keyboard("asha{Enter}");
+  expect(seen.chosen?.name).toBe("Asha");
+});
+
 it("takes none of several by Enter until one is pointed at, and tells them apart", async () => {
   const old = { id: "PT-26-1000", name: "Ram Kale", age: 61, phone: "9811111111", allergies: "Penicillin" };
   const young = { id: "PT-26-1001", name: "Ram Kale", age: 0 };

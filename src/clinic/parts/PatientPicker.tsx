@@ -49,6 +49,13 @@ export function PatientPicker({ label, nobody, describe, desk, className }: Pati
         choose(undefined, true);
       }}
       onFocus={({ target }) => target.select()}
+      // A mouse that presses selected text ends the selection, and that after the click.
+      onMouseDown={({ button, shiftKey, ctrlKey, currentTarget: field }) =>
+        button === 0 && !shiftKey && !ctrlKey && typed === undefined && field.setSelectionRange(0, 0)
+      }
+      onClick={({ currentTarget: field }) =>
+        typed === undefined && field.selectionStart === field.selectionEnd && field.select()
+      }
       onBlur={() => setTyped(undefined)}
       // Or a search that finds nobody would send the form.
       onKeyDownCapture={(event) => event.key === "Enter" && typed !== undefined && event.preventDefault()}
