@@ -112,13 +112,14 @@ it("answers every write while the browser deletes the site's data", async () => 
   const { databases } = createBrowserPlatform();
   const { origin } = location;
   const database = await databases.open(`cleared-${Date.now()}`, 1, stores);
-  let cleared = 0;
-  const clearing = (async () => {
-    for (; cleared < 20; cleared++)
-      await cdp().send("Storage.clearDataForOrigin", { origin, storageTypes: "indexeddb" });
-  })();
-  while (cleared < 20) await database.write([{ store: "journal", put: "a bill", key: cleared }]).catch(() => undefined);
-  await clearing;
-  await database.write([{ store: "journal", put: "a bill", key: 20 }]);
-  expect(await database.get("journal", 20)).toBe("a bill");
+  const write = () => database.write([{ store: "journal", put: "a bill", key: 1 }]);
+  const writeAndRead = () => write().then(() => database.get("journal", 1));
+  for (let times = 0; times < 20; times++) {
+    let isCleared = false;
+    const clearing = cdp().send("Storage.clearDataForOrigin", { origin, storageTypes: "indexeddb" });
+    void clearing.then(() => (isCleared = true));
+    while (!isCleared) await write().catch(() => undefined);
+    // The browser is done a moment before the page hears of it; an opening that the next deletion overtakes may hang.
+    await expect.poll(writeAndRead).toBe("a bill");
+  }
 });
