@@ -106,6 +106,15 @@ it.each([
   expect([dal().stock, dal().stockLog!.map(({ delta }) => delta)]).toEqual([after.stock, after.moves]);
 });
 
+it("remembers no photo, and its undo leaves the item the one that it has by then", () => {
+  shop.setState({ products: [{ ...rice, image: "a photo" }] });
+  const undo = books().importBatch(recount(25));
+  expect(undo.prev.products).toEqual([rice]);
+  books().updateProduct("rice", { image: "a new photo" });
+  books().undoImport(undo);
+  expect(books().products).toMatchObject([{ price: 60, stock: 10, image: "a new photo" }]);
+});
+
 it("puts an item back into its unit, with its stock, that is counted in grams since", () => {
   const kilos = { unit: "kg", stock: 9.5, cost: 40 };
   shop.setState({ products: [{ ...rice, ...kilos }] });

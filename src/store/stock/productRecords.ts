@@ -73,8 +73,8 @@ export function stockChange(product: Product, patch: Partial<Product>): number {
   return product.kind === "product" && typeof patch.stock === "number" ? patch.stock - (product.stock || 0) : 0;
 }
 
-/** An item as the undo of an import remembers it. The stock log is most of an item, and the item itself keeps it. */
-export function withoutLog(product: Product): Product {
+/** An item as the undo of an import remembers it. Photo and stock log are most of an item, and the item itself keeps them. */
+export function withoutLog({ image: _, ...product }: Product): Product {
   const { stockLog, ...rest } = product;
   return stockLog?.length ? rest : product;
 }
@@ -85,10 +85,10 @@ export function withoutLog(product: Product): Product {
  */
 export function beforeImport(remembered: Product, current: Product, movedThen: number, wasBought: boolean): Product {
   const { was, now, moved } = inOneUnit(remembered, current, movedThen);
-  const { recounts } = now;
+  const { recounts, image } = now;
   // An import by staff remembers the cost of then, sealed: the owner may have bought since.
   const sealed = was._o === now._o ? was : { ...was, _o: now._o };
-  const old = recounts ? { ...sealed, recounts } : sealed;
+  const old = { ...sealed, image, ...(recounts && { recounts }) };
   const imported = withStock(old, moved ? { stock: old.stock + moved } : {}, "Import");
   if (sameMoves(imported.stockLog, now.stockLog)) return old;
 
