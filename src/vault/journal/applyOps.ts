@@ -109,8 +109,10 @@ function reordered(list: unknown[], ids: string[]): unknown[] {
   return [...others, ...named.sort((a, b) => placeIn(a)! - placeIn(b)!)];
 }
 
-function wholeRecord(record: Fields, { v, u, was }: JournalOp): Fields {
-  const whole = v as Fields;
+function wholeRecord(record: Fields, { v, u, f, was }: JournalOp): Fields {
+  // An edit that leaves the photo of an item alone comes without it.
+  const keepsPhoto = f && !f.includes("image") && "image" in record;
+  const whole = keepsPhoto ? { image: record.image, ...(v as Fields) } : (v as Fields);
   if (!u || !(u in record)) return whole;
   const lines = (fields: unknown) => (isFields(fields) && Array.isArray(fields[u]) ? fields[u] : []);
   // The record may hold the lines that came already.

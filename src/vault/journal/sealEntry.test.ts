@@ -75,3 +75,16 @@ it("writes only the lines that came and went for a bill from an item with a long
   expect(applyOps(shop(13, soldHere), ops, "new")).toEqual(shop(7, [...soldHere, lines[6]]));
   expect(applyOps({ products: [] }, ops, "new")).toEqual(shop(14, [lines[6]]));
 });
+
+it.each([
+  { change: "a sale", image: "old", written: undefined },
+  { change: "a new photo", image: "new", written: "new" },
+  { change: "the removal of a photo", image: undefined, written: undefined },
+])("writes the photo of an item only where it is new: $change", async ({ image, written }) => {
+  const shop = (stock: number, photo?: string) => ({ products: [{ id: "p", cost: 50, stock, image: photo }] });
+  const [before, after] = [shop(10, "old"), shop(9, image)];
+  const ops = await writtenDown(before, after);
+  expect((ops[0].v as Fields).image).toBe(written);
+  expect(applyOps(before, ops, "abs")).toEqual(after);
+  expect(applyOps(before, ops, "new")).toEqual(after);
+});

@@ -48,7 +48,7 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
     const some = shallowOps(ops.slice(from, from + PORTION)).map((op) =>
-      isLarge || movesLongLog(op) ? withShortLog(op) : op,
+      withoutPhoto(isLarge || movesLongLog(op) ? withShortLog(op) : op),
     );
     for (const op of await boxing.boxJournalOps(some, keys.ownerOnlyKey)) {
       const before = list.length();
@@ -84,4 +84,11 @@ function withShortLog(op: JournalOp): JournalOp {
   while (kept < stockLog.length && former[start + kept] === stockLog[kept]) kept++;
   const went = former.toSpliced(start, kept);
   return { ...op, v: { ...v, stockLog: stockLog.slice(kept) }, was: { ...op.was, stockLog: went }, u: "stockLog" };
+}
+
+/** The photo of an item is twenty times as large as the rest, and the item keeps it. */
+function withoutPhoto(op: JournalOp): JournalOp {
+  if (op.k !== "products" || !op.f || op.f.includes("image") || !isFields(op.v)) return op;
+  const { image: _, ...v } = op.v;
+  return { ...op, v };
 }
