@@ -141,6 +141,8 @@ for (const who of ["the owner", "a member"])
           await biz.getState().enterAsStaff(bizId, staffId);
         }, RAVI);
 
+      // The save that follows the opening could come while the data is being deleted.
+      await store.evaluate((biz) => biz.getState().flushSave());
       const lastSaved = () => store.evaluate((biz) => biz.getState().lastSaved);
       const before = await lastSaved();
       const tools = await page.context().newCDPSession(page);
