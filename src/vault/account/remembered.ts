@@ -1,5 +1,6 @@
 import type { KeyValues } from "@/platform/platform";
 import type { Slice } from "@/store/slice";
+import { markMoved } from "../shared/syncMarks";
 
 const keyOf = (bizId: string) => `ravelkit.account.${bizId}`;
 
@@ -18,6 +19,11 @@ export function rememberAccount(storage: KeyValues, bizId: string, uid: string):
 /** The owner has asked for this account himself. */
 export const moveToAccount = (storage: KeyValues, bizId: string, uid: string): void =>
   void storage.set(keyOf(bizId), uid);
+
+/** To be called before a copy goes to another account or comes from there: a power cut in between must not hide that. */
+export function noteMove(storage: KeyValues, bizId: string, uid: string): void {
+  if (!belongsTo(storage, bizId, uid)) markMoved(storage, bizId, uid);
+}
 
 export const forgetAccount = (storage: KeyValues, bizId: string): void => storage.remove(keyOf(bizId));
 

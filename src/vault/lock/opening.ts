@@ -1,6 +1,7 @@
 import type { BizState } from "@/store/bizState";
 import { persistedDocument } from "@/store/records/document";
 import { CLOUD_OFF_KEY } from "@/store/session/sessionFields";
+import { rememberedAccount } from "../account/remembered";
 import type { Fields } from "../journal/journalOps";
 import { mendList } from "../record/businessList";
 import { migrateOldVault } from "../record/oldVault";
@@ -32,13 +33,20 @@ export function beginSession(safe: Safe, keys: HeldKeys, state: Partial<BizState
   if (safe.keys && safe.keys !== keys) emptyKeys(safe.keys);
   safe.keys = keys;
   const { books, wrong } = asOwnerSaid(state, own);
-  safe.set(books);
+  safe.set({ ...books, ...lastBackup(safe, bizId) });
   const journalled = journalKeys(keys, bizId);
   if (safe.journal.leftOut.has(bizId))
     void import("../staff/ownerNotes").then(({ tellLeftOut }) => tellLeftOut(safe, bizId));
   if (wrong.length === 0 || !journalled) return;
   putRight(safe, bizId, journalled, persistedDocument(state as BizState) as Fields);
   safe.set({ syncNote: { text: [state.syncNote?.text ?? [], putBack(wrong)].flat().join("\n"), dupes: [] } });
+}
+
+/** The time of the last backup counts for the business's own account alone: another one holds no copy of it. */
+function lastBackup({ get, platform: { storage } }: Safe, bizId: string): Partial<BizState> {
+  const { user } = get();
+  const account = rememberedAccount(storage, bizId);
+  return user && account ? { lastSync: account === user.uid ? storage.get("ravelkit.lastSync") : null } : {};
 }
 
 /**

@@ -2,10 +2,10 @@ import { deviceSeries } from "@/store/sales/numbering";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { restBizVersion, restDeleteCloudData } from "../../account/api";
 import { restGetIndex } from "../../shared/accountIndex";
-import { maySend, moveToAccount } from "../../account/remembered";
+import { belongsTo, maySend, moveToAccount } from "../../account/remembered";
 import type { Saving } from "../../record/saving";
 import type { Safe } from "../../safe";
-import { isLive } from "../../shared/syncMarks";
+import { isLiveIn } from "../../shared/syncMarks";
 import { owedUnderNewPin } from "../../account/unsettled";
 import type { CloudOutcome } from "./cloudActions";
 import { listedHere, living, purgeCopies, sendIndex } from "./cloudIndex";
@@ -38,7 +38,7 @@ export function createCloud(safe: Safe, saving: Saving) {
     return done;
   }
 
-  const send = (push: Push) => (isLive(storage, push.bizId) ? livePush : threeWaySave)(safe, copies, push);
+  const send = (push: Push) => (isLiveIn(storage, push.bizId, push.uid) ? livePush : threeWaySave)(safe, copies, push);
   const noteBackup = () => get().setLastSync(new Date().toISOString());
 
   /** The index is read anew: an upload can take minutes. */
@@ -93,6 +93,8 @@ export function createCloud(safe: Safe, saving: Saving) {
   async function backUp(push: Push): Promise<CloudOutcome> {
     if (push.isEmpty) return refused("There is nothing to back up yet.");
     const others = await withoutCopy(push);
+    // Back in the first account, its live sync may not have had its turn yet.
+    if (!belongsTo(storage, push.bizId, push.uid)) await services.liveSync.syncNow();
     const pushed = await send(push);
     if (pushed === "stopped") return refused("Sync failed");
     if (pushed === "held" && deviceSeries(storage, push.bizId)) {

@@ -1,6 +1,6 @@
 import { persistedDocument } from "@/store/records/document";
 import { type CloudCopy, restGetBiz, restPutBiz } from "../../account/api";
-import { moveToAccount, rememberAccount } from "../../account/remembered";
+import { moveToAccount, noteMove, rememberAccount } from "../../account/remembered";
 import { splitKeys } from "../../cipher/keys";
 import type { Fields } from "../../journal/journalOps";
 import type { CopyWithKeys, OwnerCopy } from "../../keeper/sealedCopy";
@@ -127,6 +127,7 @@ export function createCopies(safe: Safe, saving: Saving) {
       const sent = documentOf(copy);
       await writeBase(push, { ...base, pending: { ...sent, sentAs: copy.iv } });
       if (!goesOn(push)) return "stopped";
+      noteMove(storage, push.bizId, push.uid);
       rememberAccount(storage, push.bizId, push.uid);
       const at = await restPutBiz(platform, push.bizId, copy, version);
       if (at === "conflict") return at;

@@ -1,5 +1,6 @@
 import { deviceSeries } from "@/store/sales/numbering";
 import { restBizVersion } from "../../account/api";
+import { belongsTo } from "../../account/remembered";
 import { SYNC_NOTE_LABELS } from "../../journal/merge3";
 import type { Safe } from "../../safe";
 import { type Copies, KEPT_SAVING, OTHER_PIN, type Pushed, documentOf } from "./copies";
@@ -8,6 +9,8 @@ import { agreementOf } from "./syncBase";
 
 const OLD_APP =
   "A device on the old app version still saves this business: its bills don't reach here. Update the app on that device.";
+
+const OTHER_ACCOUNT = "This business belongs to another account.";
 
 const MB = 1_000_000;
 const DAY = 86_400_000;
@@ -20,6 +23,8 @@ export async function livePush(safe: Safe, copies: Copies, push: Push): Promise<
   const { records, platform } = safe;
   const { bizId, keys, isAsked } = push;
   const version = (await restBizVersion(platform, bizId)) ?? undefined;
+  // A copy that this account has already is from a device which the owner took there first.
+  if (version && !belongsTo(platform.storage, bizId, push.uid)) throw new Error(OTHER_ACCOUNT);
   const mustGo = !version || copies.isOwed(push);
   if (!mustGo && deviceSeries(platform.storage, bizId)) return "held";
   let base = await copies.readBase(push);

@@ -10,7 +10,7 @@ import { mergeDocuments } from "../../journal/mergeDocuments";
 import type { Difference } from "../../keeper/reconcile";
 import { type Safe, openedDocument } from "../../safe";
 import { rebuildStaffLoginIndex } from "../../shared/staffLoginIndex";
-import { isLive } from "../../shared/syncMarks";
+import { isLiveIn } from "../../shared/syncMarks";
 import { type Copies, documentOf } from "./copies";
 import { type Push, isOpen } from "./push";
 import type { SyncBase } from "./syncBase";
@@ -52,7 +52,7 @@ export async function takeOver(safe: Safe, copies: Copies, push: Push, base: Syn
   if (Object.keys(difference.fields).length > 0) {
     await copies.writeBase(push, { ...base, arriving: { ...arrived, brings: difference.brings } });
     // Live sync would hand the other device's work on as ours.
-    if (!isOpen(safe, push) || isLive(storage, push.bizId)) return false;
+    if (!isOpen(safe, push) || isLiveIn(storage, push.bizId, push.uid)) return false;
     const before = safe.get();
     const current = persistedDocument(before) as Fields;
     const wanted = changed(local, difference);
