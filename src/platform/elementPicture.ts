@@ -1,4 +1,6 @@
-/** Draws a part of the screen as a PNG picture on white, `sharpness` pixels for each of its own. */
+import { roomFor } from "./canvasRoom";
+
+/** Draws a part of the screen as a PNG picture on white, `sharpness` pixels for each of its own where there is room. */
 export async function elementPicture(element: HTMLElement, sharpness: number): Promise<Blob> {
   const { domToBlob } = await import("modern-screenshot");
   await element.ownerDocument.fonts.ready;
@@ -7,7 +9,7 @@ export async function elementPicture(element: HTMLElement, sharpness: number): P
     // As laid out: a part that is shown smaller or moved would come out cut.
     width: element.offsetWidth,
     height: element.offsetHeight,
-    scale: sharpness,
+    scale: roomFor(element.offsetWidth, element.offsetHeight, sharpness).scale,
     backgroundColor: "#ffffff",
     style: { transform: "none", zoom: "1", margin: "0" },
   });

@@ -1,3 +1,4 @@
+import { roomFor } from "./canvasRoom";
 import { drawLetters, SHARPNESS } from "./pageLetters";
 import { closeGaps, fillSheets } from "./pageSheets";
 
@@ -10,8 +11,6 @@ export interface Picture {
 const TIME_LIMIT = 12_000;
 /** The time that pictures and fonts get to settle. */
 const SETTLE = 200;
-/** The tallest picture that every browser can hold. */
-const LONGEST_SIDE = 32_767;
 
 /**
  * Draws a complete printed page as one picture, however long the page is, without showing it. The rows of long tables
@@ -62,7 +61,7 @@ async function draw(frame: HTMLIFrameElement, html: string): Promise<Picture> {
   const width = sheet.offsetWidth;
   const height = sheet.offsetHeight;
   const letters = await drawLetters(sheet, width, height);
-  const canvas = roomFor(width, height);
+  const { canvas } = roomFor(width, height, SHARPNESS);
   const pen = canvas.getContext("2d")!;
   pen.drawImage(letters, 0, 0, width * SHARPNESS, height * SHARPNESS, 0, 0, canvas.width, canvas.height);
   pen.scale(canvas.width / width, canvas.height / height);
@@ -80,21 +79,6 @@ async function makeReadable(image: HTMLImageElement) {
     image.src = `${image.src}`;
   }
   await image.decode().catch(() => {});
-}
-
-/** A white canvas for the page, less sharp where the device cannot hold it: one too large stays see-through. */
-function roomFor(width: number, height: number): HTMLCanvasElement {
-  const canvas = document.createElement("canvas");
-  for (let scale = Math.min(SHARPNESS, LONGEST_SIDE / height); scale > 0.3; scale *= 0.8) {
-    canvas.width = Math.floor(width * scale);
-    canvas.height = Math.floor(height * scale);
-    const pen = canvas.getContext("2d");
-    if (!pen) continue;
-    pen.fillStyle = "#fff";
-    pen.fillRect(0, 0, canvas.width, canvas.height);
-    if (pen.getImageData(canvas.width - 1, canvas.height - 1, 1, 1).data[3] === 255) return canvas;
-  }
-  throw new Error("The page is too long for a picture on this device.");
 }
 
 /** Photos are put on the canvas one by one: inside a vector picture some browsers leave them out. */

@@ -88,8 +88,11 @@ it.each([
   ["", undefined, `upi://pay?pa=sri%40upi&pn=${encodeURIComponent("श्री ट्रेडर्स")}&cu=INR`],
   ["", qrSvg("upi://pay?pa=given@upi", 300), "upi://pay?pa=given@upi"],
   [ownCode, undefined, "upi://pay?pa=own@upi"],
-])("a scanner reads the UPI link from the picture of a receipt (%#)", async (qrImage, given, link) => {
-  const card = show(<ReceiptCard sale={aSale()} business={{ ...shop, qrImage }} prefs={prefs} qrSvg={given} />);
+  // Too long for any browser at two and a half times its size.
+  ["", qrSvg("upi://pay?pa=long@upi"), "upi://pay?pa=long@upi", 1400],
+])("a scanner reads the UPI link from the picture of a receipt (%#)", async (qrImage, given, link, count = 0) => {
+  const sale = aSale({ lines: Array.from({ length: count }, () => ({ name: "Sugar", qty: 1, price: 40 })) });
+  const card = show(<ReceiptCard sale={sale} business={{ ...shop, qrImage }} prefs={prefs} qrSvg={given} />);
   expect(card.querySelector("svg,img")!.clientWidth).toBe(120);
   const decoder = await loadDecoder();
   expect(await decoder.read(await elementPicture(card, 2.5))).toBe(link);
