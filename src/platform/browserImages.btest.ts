@@ -50,4 +50,6 @@ it("copes with a file that is no picture", async () => {
   const text = new File(["hello"], "note.txt", { type: "text/plain" });
   await expect(browserImages.compressPhoto(text)).rejects.toThrow("Could not read image");
   expect(await browserImages.imageToDataURL(text)).toBe("data:text/plain;base64,aGVsbG8=");
+  const scan = new File([new Uint8Array(8_000_000)], "signature.tif", { type: "image/tiff" });
+  await expect(browserImages.imageToDataURL(scan)).rejects.toThrow("Could not read image");
 });

@@ -3,6 +3,8 @@ import type { Images } from "./device";
 
 /** More pixels than any code needs; some phones have no room for a photo of twice that. */
 const LARGEST_PHOTO = 4096;
+/** Characters of a file that is kept although it cannot be drawn: a far larger one would stop the sync. */
+const LARGEST_UNDRAWN = 10_000_000;
 
 export const browserImages: Images = {
   async readPicture(file) {
@@ -22,6 +24,7 @@ export const browserImages: Images = {
       const image = await loadImage(original);
       return png ? draw(image, max).toDataURL("image/png") : draw(image, max, "#fff").toDataURL("image/jpeg", 0.85);
     } catch {
+      if (original.length > LARGEST_UNDRAWN) throw new Error("Could not read image");
       return original;
     }
   },
