@@ -136,6 +136,9 @@ export function CustomerSelect(props: CustomerSelectProps) {
           placeholder={props.placeholder ?? "Search or enter customer name"}
           required={props.required}
           data-autofocus
+          // With "off", Chrome lays its owner's address over the list. It remembers no name, since the field has no id.
+          // eslint-disable-next-line jsx-a11y/autocomplete-valid
+          autoComplete="none"
           autoCapitalize="off"
           enterKeyHint="next"
         />
