@@ -8,8 +8,9 @@ import { Toaster } from "@/kit/Toaster";
 import type { BusinessDocument } from "@/store/records/document";
 import { saleBalance } from "@/store/parties/dues";
 import { useBiz } from "@/store/useBiz";
-import { aParty, aPayment, aSale } from "@/test/builders";
+import { aParty, aPayment, aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import { CrmScreen } from "./CrmScreen";
 import { AddCustomer } from "./customers/AddCustomer";
 import { CustomersTab } from "./customers/CustomersTab";
@@ -50,6 +51,19 @@ it("refuses a short cheque number, and carries nothing but the mode over to the 
   await userEvent.keyboard("{Enter}654321{Enter}");
   await expect.element(page.getByText("₹200 received by cheque 654321.")).toBeVisible();
   expect(contacts().map((party) => party.openingPayments?.map(({ amount }) => amount))).toEqual([undefined, [200]]);
+});
+
+it("keeps a scanned item out of the amount, and books a figure that no item has, however fast it is typed", async () => {
+  const { scan } = typeEvery(100);
+  const products = [aProduct({ barcode: "96385074" })];
+  show(<KhataView initialParty="sri" />, { contacts: [aParty({ id: "sri", openingBalance: 2e7 })], products });
+  await page.getByLabelText("Amount received").fill("300");
+  await scan("96385074");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByText("₹300 received.")).toBeVisible();
+  await scan("12500000");
+  await expect.element(page.getByText("₹1,25,00,000 received.")).toBeVisible();
+  expect(contacts()[0].openingPayments?.map(({ amount }) => amount)).toEqual([300, 12_500_000]);
 });
 
 it("says why a khata closes when another device merges its party", async () => {

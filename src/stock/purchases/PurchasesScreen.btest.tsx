@@ -4,8 +4,9 @@ import { todayISO } from "@/base/dates";
 import { unsavedIn } from "@/kit/Unsaved";
 import { handlerOf } from "@/navigation/useShortcut";
 import { platform, useBiz } from "@/store/useBiz";
-import { anItem } from "@/test/builders";
+import { anItem, aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import { PURCHASE_DRAFT } from "../shared/purchaseDraft";
 import { PurchasesScreen } from "./PurchasesScreen";
 import "@/kit/tokens.css";
@@ -110,6 +111,17 @@ it("pays by cheque with Enter in any field, and names the supplier whose payment
     .poll(() => useBiz.getState().supplierPayments)
     .toMatchObject([{ amount: 700, cheque: { no: "004512" } }]);
   await expect.poll(() => unsavedIn()).toBeUndefined();
+});
+
+it("keeps a scanned item out of the amount that a supplier is paid", async () => {
+  const { scan } = typeEvery(100);
+  useBiz.setState({ products: [aProduct({ sku: "10001" })] });
+  draw(<PurchasesScreen />);
+  await openKhata(/Kesar Mills/);
+  await field("Amount paid to supplier").fill("700");
+  await scan("10001");
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => useBiz.getState().supplierPayments).toMatchObject([{ amount: 700 }]);
 });
 
 it("stores a GSTIN when it is whole, emptied or left", async () => {

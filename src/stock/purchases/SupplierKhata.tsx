@@ -12,6 +12,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { useBooking } from "@/kit/useBooking";
 import { focusForKeys } from "@/kit/useDialog";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
 import type { Supplier } from "@/store/records/parties";
@@ -58,6 +59,8 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
     });
   }
   useShortcut("form.save", pay);
+  // The Enter of a scan would book its code as money.
+  useScans(amountField, { knows: (code) => useBiz.books.itemByCode(code) !== undefined, onCode() {} });
 
   function close() {
     // Closed while the disk is at work: what has been paid must not wait here to be paid again.
@@ -90,6 +93,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
               <NumberInput
                 ref={amountField}
                 data-autofocus
+                data-codes="other"
                 className="ps-7 text-start"
                 label="Amount paid to supplier"
                 placeholder="Pay supplier"

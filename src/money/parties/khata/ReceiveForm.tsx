@@ -11,6 +11,7 @@ import { NumberInput } from "@/kit/NumberInput";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
 import { focusForKeys } from "@/kit/useDialog";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { Kbd } from "@/navigation/Kbd";
 import { useShortcut } from "@/navigation/useShortcut";
@@ -55,6 +56,8 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
   }
   useShortcut("form.save", receive);
   useShortcut("payment.take", () => amountField.current?.focus());
+  // The Enter of a scan would book its code as money.
+  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined, onCode() {} });
 
   return (
     <Form ref={form} className="khata-take" aria-label="Receive payment" onSave={receive}>
@@ -67,6 +70,7 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
           ref={amountField}
           id="khata-amt"
           data-autofocus
+          data-codes="other"
           label="Amount received"
           placeholder={due > 0 ? String(due) : t("amount")}
           value={entry.amount}
