@@ -11,6 +11,7 @@ const odd = { ...ram, name: 98765, phone: 9_876_543_210, gstin: {} } as unknown 
 
 it.each([
   ["98765", [ram]],
+  ["\u202a+91\u00a098765\u00a043210\u202c", [ram]],
   ["ram 98", [ram, other]],
   ["shop 98", [ram, other]],
   ["aabpr", [sri]],
