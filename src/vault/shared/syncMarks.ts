@@ -8,10 +8,7 @@ const movedKey = (bizId: string) => `ravelkit.live.${bizId}.moved`;
 /** Whether a business has ever joined live sync on this device. */
 export const isLive = (storage: KeyValues, bizId: string): boolean => storage.get(liveKey(bizId)) === "1";
 
-export function markLive(storage: KeyValues, bizId: string): void {
-  storage.set(liveKey(bizId), "1");
-  storage.remove(movedKey(bizId));
-}
+export const markLive = (storage: KeyValues, bizId: string): void => void storage.set(liveKey(bizId), "1");
 
 /** Whether a business travels by live sync in this account, and not by merged copies. */
 export const isLiveIn = (storage: KeyValues, bizId: string, uid: string): boolean =>
@@ -20,6 +17,8 @@ export const isLiveIn = (storage: KeyValues, bizId: string, uid: string): boolea
 /** The owner takes a business to this account. Live sync stays with the first one, until that has it again. */
 export const markMoved = (storage: KeyValues, bizId: string, uid: string): void =>
   void storage.set(movedKey(bizId), uid);
+
+export const markBack = (storage: KeyValues, bizId: string): void => storage.remove(movedKey(bizId));
 
 /** What the sync server calls this device. */
 export function liveDeviceId(storage: KeyValues): string {

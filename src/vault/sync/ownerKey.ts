@@ -9,6 +9,7 @@ import { businessKeyFor } from "../record/saving";
 import type { KeyWrap } from "../record/vaultRecord";
 import { type HeldKeys, type Safe, journalKeys, keyPairOf, openKeyPair } from "../safe";
 import { sealSecretsAnew } from "../shared/deviceSecrets";
+import { markBack } from "../shared/syncMarks";
 import { findArrived } from "./exchange";
 import { type Link, withKeys } from "./link";
 import { canLogIn, readMemberKeys, serverKey } from "./memberKeys";
@@ -89,6 +90,7 @@ export async function claimKeys(link: Link, held: HeldKeys, uid: string): Promis
   const hasNewPin = owedUnderNewPin(storage, "keys").includes(bizId);
   const { kid, keys } = await claimOwnerKey(link, secret, ours, hasNewPin);
   moveToAccount(storage, bizId, uid);
+  markBack(storage, bizId);
   if (hasNewPin && held.secret === secret) settle(storage, "keys", bizId);
   if (keys.businessKey !== ours.businessKey || keys.ownerOnlyKey !== ours.ownerOnlyKey)
     await adoptKeys(link, held, ours, keys, kid);
