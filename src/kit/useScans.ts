@@ -8,8 +8,11 @@ type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 interface Scans {
   /** Whether an item has the code. */
   knows: (code: string) => boolean;
-  /** Takes a scanned code, also one that no item has. The form stands as it did before the scan. */
-  onCode: (code: string) => void;
+  /**
+   * Takes a scanned code, also one that no item has. The form stands as it did before the scan. Without it, nothing comes
+   * of the codes that items have, and all others stay.
+   */
+  onCode?: (code: string) => void;
   /** Notes how the form stands, and gives the way back to that: a key in one field may have changed others. */
   remember?: () => () => void;
 }
@@ -24,7 +27,7 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
   const [scanAt] = useState(createScannerKeys<{ field?: Field; knows: Scans["knows"]; putBack: () => void }>);
 
   // A function of its own, since the form is drawn anew in between.
-  const take = useEffectEvent(onCode);
+  const take = useEffectEvent((code: string) => onCode?.(code));
   const onKey = useEffectEvent((press: KeyboardEvent) => {
     if (!part.current) return;
     const field = asField(press.target);
@@ -41,7 +44,7 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
       restoreForm?.();
     };
     const scan = scanAt(press, { field, knows, putBack }, knows);
-    if (!scan || !(knows(scan.code) || (scan.isSure && keeps !== "other"))) return;
+    if (!scan || !(knows(scan.code) || (onCode && scan.isSure && keeps !== "other"))) return;
     if (keeps === "any") {
       // What was half typed there is no part of the code, unless an item has both together. A jeweller's own line has them
       // by now, as its tag, so what was known before the scan counts.

@@ -57,7 +57,7 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
   useShortcut("form.save", receive);
   useShortcut("payment.take", () => amountField.current?.focus());
   // The Enter of a scan would book its code as money.
-  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined, onCode() {} });
+  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined });
 
   return (
     <Form ref={form} className="khata-take" aria-label="Receive payment" onSave={receive}>
@@ -70,7 +70,6 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
           ref={amountField}
           id="khata-amt"
           data-autofocus
-          data-codes="other"
           label="Amount received"
           placeholder={due > 0 ? String(due) : t("amount")}
           value={entry.amount}
