@@ -18,6 +18,7 @@ export const isLiveIn = (storage: KeyValues, bizId: string, uid: string): boolea
 export const markMoved = (storage: KeyValues, bizId: string, uid: string): void =>
   void storage.set(movedKey(bizId), uid);
 
+/** The first account's live sync has it again. */
 export const markBack = (storage: KeyValues, bizId: string): void => storage.remove(movedKey(bizId));
 
 /** What the sync server calls this device. */
