@@ -16,13 +16,15 @@ export function rememberAccount(storage: KeyValues, bizId: string, uid: string):
   if (!rememberedAccount(storage, bizId)) moveToAccount(storage, bizId, uid);
 }
 
-/** The owner has asked for this account himself. */
-export const moveToAccount = (storage: KeyValues, bizId: string, uid: string): void =>
-  void storage.set(keyOf(bizId), uid);
-
-/** To be called before a copy goes to another account or comes from there: a power cut in between must not hide that. */
+/** To be called before a copy goes to another account: were its reply lost, the business would seem to be in live sync there. */
 export function noteMove(storage: KeyValues, bizId: string, uid: string): void {
   if (!belongsTo(storage, bizId, uid)) markMoved(storage, bizId, uid);
+}
+
+/** The owner has asked for this account himself. */
+export function moveToAccount(storage: KeyValues, bizId: string, uid: string): void {
+  noteMove(storage, bizId, uid);
+  storage.set(keyOf(bizId), uid);
 }
 
 export const forgetAccount = (storage: KeyValues, bizId: string): void => storage.remove(keyOf(bizId));

@@ -2,7 +2,7 @@ import { persistedDocument } from "@/store/records/document";
 import type { BusinessListEntry } from "@/store/session/sessionFields";
 import { type CloudCopy } from "../../account/api";
 import { restGetIndex } from "../../shared/accountIndex";
-import { moveToAccount, noteMove, rememberAccount } from "../../account/remembered";
+import { moveToAccount, rememberAccount } from "../../account/remembered";
 import type { Fields } from "../../journal/journalOps";
 import { beginSession, openedState, withVault } from "../../lock/opening";
 import { removeBusiness } from "../../record/businessList";
@@ -54,7 +54,6 @@ export function createRestoring(safe: Safe, saving: Saving, copies: Copies) {
     const document = await writePulledRecord(safe, keys, bizId, copy, opened);
     const syncedAt = new Date().toISOString();
     await safe.bases.write(bizId, { blob: documentOf(copy), at: copy.updatedAt, syncedAt, uid });
-    noteMove(storage, bizId, uid);
     moveToAccount(storage, bizId, uid);
     settle(storage, "copy", bizId);
     return { copy, opened, document };
