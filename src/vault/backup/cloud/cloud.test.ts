@@ -630,51 +630,53 @@ describe("a business in live sync", () => {
     expect([pc.sent(), (await restored(NEW)).biz.getState().business.owner]).toEqual([2, "Sri"]);
   });
 
-  it.each(["", "B"])(
-    "goes by merged copies in a second account, and live again in the first (letter: %o)",
-    async (letter) => {
-      const { pc, id } = await shop();
-      if (letter) setDeviceSeries(pc.biz.platform.storage, id, letter);
-      await goLive(pc);
-      const laptop = await restored();
-      await goLive(laptop);
-      const signIn = async (one: Device, account: typeof OWNER) => {
-        await one.act.signOutAccount();
-        one.platform.test.signInAs(account);
-        one.act.setUser(account);
-        expect(await one.act.unlock(PIN)).toBe(true);
-      };
+  it.each([
+    { letter: "", hasTried: false },
+    { letter: "B", hasTried: true },
+  ])("goes by merged copies in a second account, and live again in the first: %o", async ({ letter, hasTried }) => {
+    const { pc, id } = await shop();
+    if (letter) setDeviceSeries(pc.biz.platform.storage, id, letter);
+    await goLive(pc);
+    const laptop = await restored();
+    await goLive(laptop);
+    const signIn = async (one: Device, account: typeof OWNER) => {
+      await one.act.signOutAccount();
+      one.platform.test.signInAs(account);
+      one.act.setUser(account);
+      expect(await one.act.unlock(PIN)).toBe(true);
+    };
 
-      await signIn(pc, SECOND);
-      expect(pc.biz.getState().lastSync).toBeNull();
-      expect(await pc.act.backupVaultCloud(SECOND.uid)).toEqual(OK);
-      const phone = await device(createTestPlatform({ account: SECOND }));
-      phone.act.setUser(SECOND);
-      expect(await phone.act.restoreAllFromCloud(SECOND.uid, PIN)).toEqual({ ok: true, count: 1 });
-      sell(phone, "a", 10);
-      await phone.pushByItself();
-      sell(pc, "b", 20);
-      for (const one of [pc, phone]) await one.pushByItself();
-      for (const one of [pc, phone]) expect(books(one)).toEqual(["a b", 70]);
+    await signIn(laptop, SECOND);
+    if (hasTried) laptop.line.failNext(UPLOAD);
+    if (hasTried) expect(await laptop.act.backupVaultCloud(SECOND.uid)).toEqual(NO_NETWORK);
+    await signIn(pc, SECOND);
+    expect(pc.biz.getState().lastSync).toBeNull();
+    expect(await pc.act.backupVaultCloud(SECOND.uid)).toEqual(OK);
+    const phone = await device(createTestPlatform({ account: SECOND }));
+    phone.act.setUser(SECOND);
+    expect(await phone.act.restoreAllFromCloud(SECOND.uid, PIN)).toEqual({ ok: true, count: 1 });
+    sell(phone, "a", 10);
+    await phone.pushByItself();
+    sell(pc, "b", 20);
+    for (const one of [pc, phone]) await one.pushByItself();
+    for (const one of [pc, phone]) expect(books(one)).toEqual(["a b", 70]);
 
-      await signIn(laptop, SECOND);
-      const error = "This business belongs to another account.";
-      expect([await laptop.act.backupVaultCloud(SECOND.uid), books(laptop)]).toEqual([{ ok: false, error }, ["", 100]]);
-      laptop.act.deleteBusiness(id);
-      expect(await laptop.act.pullCloudBusiness(SECOND.uid, id)).toEqual(OK);
-      sell(laptop, "c", 5);
-      for (const one of [laptop, pc]) await one.pushByItself();
-      expect(books(pc)).toEqual(["a b c", 65]);
+    const error = "This business belongs to another account.";
+    expect([await laptop.act.backupVaultCloud(SECOND.uid), books(laptop)]).toEqual([{ ok: false, error }, ["", 100]]);
+    laptop.act.deleteBusiness(id);
+    expect(await laptop.act.pullCloudBusiness(SECOND.uid, id)).toEqual(OK);
+    sell(laptop, "c", 5);
+    for (const one of [laptop, pc]) await one.pushByItself();
+    expect(books(pc)).toEqual(["a b c", 65]);
 
-      await signIn(pc, OWNER);
-      pc.line.fault = () => undefined;
-      expect(await pc.backUp()).toEqual(OK);
-      await goLive(pc);
-      const tablet = await restored();
-      await goLive(tablet);
-      expect(books(tablet)).toEqual(["a b c", 65]);
-    },
-  );
+    await signIn(pc, OWNER);
+    pc.line.fault = () => undefined;
+    expect(await pc.backUp()).toEqual(OK);
+    await goLive(pc);
+    const tablet = await restored();
+    await goLive(tablet);
+    expect(books(tablet)).toEqual(["a b c", 65]);
+  });
 
   it("blames an old app for bills that never came, but not for a copy under another PIN", async () => {
     const { pc, id } = await shop();

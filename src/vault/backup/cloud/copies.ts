@@ -14,6 +14,7 @@ import type { SyncBase } from "./syncBase";
 export type Pushed = "pushed" | "same" | "held" | "stopped";
 
 export const OTHER_PIN = "The cloud copy was saved with a different owner PIN. Use the same PIN on both devices.";
+export const OTHER_ACCOUNT = "This business belongs to another account.";
 export const KEPT_SAVING = "Another device kept saving. Try again in a minute.";
 
 /** The stored owner's copy; with the store's own document when that is what it holds. */

@@ -3,14 +3,12 @@ import { restBizVersion } from "../../account/api";
 import { belongsTo } from "../../account/remembered";
 import { SYNC_NOTE_LABELS } from "../../journal/merge3";
 import type { Safe } from "../../safe";
-import { type Copies, KEPT_SAVING, OTHER_PIN, type Pushed, documentOf } from "./copies";
+import { type Copies, KEPT_SAVING, OTHER_ACCOUNT, OTHER_PIN, type Pushed, documentOf } from "./copies";
 import { type Push, isOpen } from "./push";
 import { agreementOf } from "./syncBase";
 
 const OLD_APP =
   "A device on the old app version still saves this business: its bills don't reach here. Update the app on that device.";
-
-const OTHER_ACCOUNT = "This business belongs to another account.";
 
 const MB = 1_000_000;
 const DAY = 86_400_000;

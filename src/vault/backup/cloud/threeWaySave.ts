@@ -1,6 +1,8 @@
 import { restBizVersion } from "../../account/api";
+import { belongsTo } from "../../account/remembered";
 import type { Safe } from "../../safe";
-import { type Copies, KEPT_SAVING, OTHER_PIN, type Pushed, documentOf } from "./copies";
+import { isLive } from "../../shared/syncMarks";
+import { type Copies, KEPT_SAVING, OTHER_ACCOUNT, OTHER_PIN, type Pushed, documentOf } from "./copies";
 import { type Push, isOpen } from "./push";
 import { takeOver } from "./takeOver";
 
@@ -31,6 +33,8 @@ async function attempt(safe: Safe, copies: Copies, push: Push): Promise<Pushed |
       base = { blob: base.pending, at: copy.updatedAt, syncedAt: base.syncedAt, uid };
       await copies.writeBase(push, base);
     } else if (copy && copy.updatedAt > base.at) {
+      // This device's first upload there has failed, and another one's came first.
+      if (isLive(platform.storage, bizId) && !belongsTo(platform.storage, bizId, uid)) throw new Error(OTHER_ACCOUNT);
       // Nobody can merge it now.
       if (!isOpen(safe, push)) return copies.isOwed(push) ? copies.moveToNewPin(push, copy) : "stopped";
       // Erased since our base: who filled the place again may lack bills of the base without having deleted them.
