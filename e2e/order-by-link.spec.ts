@@ -81,6 +81,8 @@ test("an order and a collection go from the public page at 360 px into the books
     await expectAccessible(phone);
     await press("Send collection", phone);
     await expect(phone.getByRole("heading", { name: "Collection sent" })).toBeVisible();
+    await press("Send another", phone);
+    await expect(phone.getByRole("combobox")).toHaveValue("");
   });
 
   await test.step("the owner adds both, and the party sees its new due", async () => {

@@ -210,6 +210,8 @@ async function send() {
   write("sent-text", `${biz.name} has ${what} and will check it.`);
   if (form.items) typed.clear();
   for (const id of ["note", "search", ...(form.items ? [] : ["amount", "ref"])]) byId(id).value = "";
+  // The next one is another party's, unless more is typed for this one.
+  if (picked().length === 0 && !byId("amount").value && !byId("ref").value) byId("party").value = "";
   formId = newFormId();
   dropDraft();
   isChecking = false;
