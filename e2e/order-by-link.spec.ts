@@ -109,6 +109,12 @@ test("an order and a collection go from the public page at 360 px into the books
 
   await test.step("a rejected order adds nothing, and a link that is turned off is dead", async () => {
     await press("More Toor Dal", phone);
+    const quantity = phone.getByLabel("Quantity of Toor Dal");
+    for (const keys of ["10", "0"]) {
+      await quantity.click();
+      await phone.keyboard.type(keys);
+    }
+    await expect(quantity).toHaveValue("100");
     await press("Check order", phone);
     await press("Send order", phone);
     await press("Send another", phone);

@@ -114,7 +114,21 @@ function itemRow(item) {
     take();
     keepDraft();
   };
-  field.oninput = take;
+  // As it was last pressed or typed. The first press selects a quantity, a further one places the cursor.
+  let known;
+  field.oninput = () => {
+    known = field.value;
+    take();
+  };
+  field.onblur = () => (known = undefined);
+  field.onmousedown = ({ button, detail }) => {
+    // By touch, a press into a selection would not place the cursor.
+    if (button === 0 && detail < 2) field.selectionEnd = field.selectionStart;
+  };
+  field.onclick = () => {
+    if (field.value !== known && field.selectionStart === field.selectionEnd) field.select();
+    known = field.value;
+  };
   less.onclick = step(-1);
   more.onclick = step(1);
   mark();
