@@ -76,9 +76,17 @@ export function FeeDialog({ accounts, ...opening }: Opening & { accounts: readon
       recordOf={feeOf}
       onAdd={useBiz.getState().addFee}
     >
-      {({ field }) => (
+      {({ draft, change, field }) => (
         <>
-          <ListField label="Student" className="span-all" options={students} data-autofocus {...field("studentId")} />
+          <ListField
+            label="Student"
+            className="span-all"
+            options={students}
+            data-autofocus
+            value={draft.studentId}
+            // What was typed for one student is not another's.
+            onChange={(studentId) => change({ ...(draft.studentId && { amount: undefined, note: "" }), studentId })}
+          />
           <NumberField label="Amount ₹" placeholder="0" className="span-all" {...field("amount")} />
           <div className="span-all">
             <ChoiceField label={t("mode_word")} options={MODES} columns={3} {...field("mode")} />
