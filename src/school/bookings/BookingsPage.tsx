@@ -44,7 +44,8 @@ export function BookingsPage() {
     book({ write: () => useBiz.getState().billAppointment(id), stored: () => toast(t("pos_saved")) });
 
   function addForToday() {
-    form.change({ date: today });
+    // A booking that was put aside keeps its day.
+    if (!client.trim() || date < today) form.change({ date: today });
     setAdding(true);
   }
 
