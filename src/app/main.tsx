@@ -1,3 +1,4 @@
+import "@/platform/olderBrowsers";
 import "./main.css";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";

@@ -1,3 +1,4 @@
+import "@/platform/olderBrowsers";
 import { browserDatabases } from "@/platform/browserDatabases";
 import { vaultHolder } from "../lock/windowLock";
 import { type Answer, type Call, handedOver } from "./messages";
