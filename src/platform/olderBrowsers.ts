@@ -31,4 +31,14 @@ lend(Array.prototype as unknown[], {
   },
 });
 
+lend(URL, {
+  canParse(...address) {
+    try {
+      return Boolean(new URL(...address));
+    } catch {
+      return false;
+    }
+  },
+});
+
 export {};
