@@ -41,4 +41,12 @@ lend(URL, {
   },
 });
 
+// A worker has no elements.
+if ("Element" in globalThis)
+  lend(Element.prototype, {
+    checkVisibility() {
+      return this.getClientRects().length > 0;
+    },
+  });
+
 export {};
