@@ -33,6 +33,9 @@ const Program = onDemand(async () => {
     import("./router"),
     import("./fetchPages"),
     fetchWorkActions(),
+    // Its styles lie below all of ours, as a browser's own do.
+    "popover" in HTMLElement.prototype ||
+      import("@oddbird/popover-polyfill/fn").then(({ apply }) => apply({ layerName: "properties" })),
   ]);
   fetchPages().catch(nobodyAskedFor);
   return createPages(base);
