@@ -107,3 +107,10 @@ test.describe("on a phone", () => {
     await expect(page.getByRole("navigation").first()).toBeVisible();
   });
 });
+
+test("a browser that is too old says so in place of half a program", async ({ page }) => {
+  await page.addInitScript(() => (CSS.supports = () => false));
+  await page.goto("/");
+  const told = "This browser is too old for Hatu Vesk. Update it, or use Chrome.";
+  await expect(page.locator("body")).toHaveText(told, { useInnerText: true });
+});
