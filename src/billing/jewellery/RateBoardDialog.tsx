@@ -9,7 +9,6 @@ import { DetailLine } from "@/kit/DetailSheet";
 import { FormField } from "@/kit/Field";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
-import { NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
@@ -18,7 +17,7 @@ import { configOf, JEWELLERY_METALS } from "@/store/jewellery/config";
 import type { JewelleryConfig } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
 import { purityLabels } from "./editor/jewelleryDraft";
-import { Figure, selectAll, WordField } from "./parts";
+import { BareFigure, Figure, WordField } from "./parts";
 import { nameOf, savedRates, type TypedRate } from "./rateBoard";
 
 type NextRate = { metal: string; purity: string; rate: Typed };
@@ -84,11 +83,10 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
           <ul className="rows">
             {rates.map((entry, at) => (
               <DetailLine key={nameOf(entry)} title={<b>{nameOf(entry)}</b>} sub={stampOf(entry)}>
-                <NumberInput
+                <BareFigure
                   label={nameOf(entry)}
                   className="w-28"
                   value={entry.rate}
-                  onFocus={selectAll}
                   onChange={(rate) => change({ rates: rates.with(at, { ...entry, rate, updatedAt: todayISO() }) })}
                 />
                 <Btn tone="icon" aria-label="Remove rate" onClick={() => change({ rates: without(entry) })}>

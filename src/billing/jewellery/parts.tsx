@@ -3,18 +3,23 @@ import { cn } from "@/base/classNames";
 import { inr } from "@/base/money";
 import { FormField } from "@/kit/Field";
 import { Money } from "@/kit/Money";
-import { NumberField } from "@/kit/NumberInput";
+import { NumberField, NumberInput } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
+import { useFigurePress } from "@/kit/useFigurePress";
 
 export const JEWELLERY_PAY_MODES = ["Cash", "UPI", "Card", "Bank", "Gold", "Other"] as const;
 
-/** A number field whose figure the first key replaces. */
+/** A number field whose figure the first key replaces, also after a press into it. */
 export function Figure(props: ComponentProps<typeof NumberField>) {
-  return <NumberField onFocus={selectAll} {...props} />;
+  return <NumberField onFocus={selectAll} {...useFigurePress()} {...props} />;
 }
 
-/** Marks the whole text of the field that gets the cursor. */
-export const selectAll = ({ target }: FocusEvent<HTMLInputElement>) => target.select();
+/** The same without a caption. */
+export function BareFigure(props: ComponentProps<typeof NumberInput>) {
+  return <NumberInput onFocus={selectAll} {...useFigurePress()} {...props} />;
+}
+
+const selectAll = ({ target }: FocusEvent<HTMLInputElement>) => target.select();
 
 interface WordFieldProps {
   label: string;
