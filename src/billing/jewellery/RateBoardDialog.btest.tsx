@@ -19,3 +19,12 @@ it("writes a new rate over the old one after a press, also where the cursor is a
   await userEvent.keyboard("10210");
   await expect.element(first).toHaveValue("10210");
 });
+
+it("leads by Tab from rate to rate, and to the bin only from an emptied one", async () => {
+  const [first, second, third] = openBoard();
+  await expect.element(first).toHaveFocus();
+  await userEvent.keyboard("10210{Tab}9310{Tab}7650{Shift>}{Tab}{/Shift}{Delete}{Tab}{Enter}");
+  await expect.element(second).not.toBeInTheDocument();
+  await expect.element(first).toHaveValue("10210");
+  await expect.element(third).toHaveValue("7650");
+});

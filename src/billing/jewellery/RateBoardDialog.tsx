@@ -17,7 +17,7 @@ import { configOf, JEWELLERY_METALS } from "@/store/jewellery/config";
 import type { JewelleryConfig } from "@/store/records/jewellery";
 import { useBiz } from "@/store/useBiz";
 import { purityLabels } from "./editor/jewelleryDraft";
-import { BareFigure, Figure, WordField } from "./parts";
+import { BareFigure, Figure, FigureButton, WordField } from "./parts";
 import { nameOf, savedRates, type TypedRate } from "./rateBoard";
 
 type NextRate = { metal: string; purity: string; rate: Typed };
@@ -89,9 +89,14 @@ export function RateBoardDialog({ config, onClose }: { config: JewelleryConfig; 
                   value={entry.rate}
                   onChange={(rate) => change({ rates: rates.with(at, { ...entry, rate, updatedAt: todayISO() }) })}
                 />
-                <Btn tone="icon" aria-label="Remove rate" onClick={() => change({ rates: without(entry) })}>
+                <FigureButton
+                  figure={entry.rate}
+                  tone="icon"
+                  aria-label="Remove rate"
+                  onClick={() => change({ rates: without(entry) })}
+                >
                   <Trash2 />
-                </Btn>
+                </FigureButton>
               </DetailLine>
             ))}
           </ul>

@@ -1,6 +1,8 @@
-import type { ComponentProps, FocusEvent } from "react";
+import { type ComponentProps, type FocusEvent, useState } from "react";
 import { cn } from "@/base/classNames";
+import type { Typed } from "@/base/figures";
 import { inr } from "@/base/money";
+import { Btn, type BtnProps } from "@/kit/Btn";
 import { FormField } from "@/kit/Field";
 import { Money } from "@/kit/Money";
 import { NumberField, NumberInput } from "@/kit/NumberInput";
@@ -20,6 +22,14 @@ export function BareFigure(props: ComponentProps<typeof NumberInput>) {
 }
 
 const selectAll = ({ target }: FocusEvent<HTMLInputElement>) => target.select();
+
+/** The small button of a figure. Tab passes it over, and leads to it from the emptied field only. */
+export function FigureButton({ figure, ...rest }: BtnProps & { figure: Typed }) {
+  // While it has the focus it stays in the order, or Shift+Tab would not find back to the field.
+  const [isHere, setIsHere] = useState(false);
+  const tabIndex = isHere || figure === undefined ? 0 : -1;
+  return <Btn tabIndex={tabIndex} onFocus={() => setIsHere(true)} onBlur={() => setIsHere(false)} {...rest} />;
+}
 
 interface WordFieldProps {
   label: string;

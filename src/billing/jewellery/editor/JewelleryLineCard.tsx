@@ -12,7 +12,7 @@ import { validateHsnCode } from "@/store/jewellery/lines";
 import { jewelleryLineTotals } from "@/store/jewellery/totals";
 import type { JewelleryConfig } from "@/store/records/jewellery";
 import type { TaxType } from "@/store/records/sales";
-import { Figure, WordField } from "../parts";
+import { Figure, FigureButton, WordField } from "../parts";
 import { type DraftLine, lineOf, ofMetal, purityLabels, withMaking } from "./jewelleryDraft";
 
 interface LineCardProps {
@@ -78,9 +78,15 @@ export const JewelleryLineCard = memo(function JewelleryLineCard(props: LineCard
           {...field("makingCharge")}
           onChange={(makingCharge) => change({ makingCharge, hasShopMaking: false })}
           action={
-            <Btn tone="quiet" className="px-1" title="Use shop default" onClick={() => change({ hasShopMaking: true })}>
+            <FigureButton
+              figure={line.makingCharge}
+              tone="quiet"
+              className="px-1"
+              title="Use shop default"
+              onClick={() => change({ hasShopMaking: true })}
+            >
               auto
-            </Btn>
+            </FigureButton>
           }
         />
         <Figure label="Stone value" {...field("stoneValue")} />
