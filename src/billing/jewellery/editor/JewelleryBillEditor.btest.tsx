@@ -64,6 +64,16 @@ it("keeps the shop's making charge right for the weight and the rate until anoth
   expect(await typing("Gross wt (g)", "15")).toBe("7000");
 });
 
+it("takes the amount that is typed right after “Add payment”, and a double click for one", async () => {
+  useBiz.setState({ business: EMPTY_BUSINESS });
+  setRate(6000);
+  draw(<Editor />);
+  await page.getByLabelText("Gross wt (g)").fill("10");
+  await page.getByRole("button", { name: "Add payment" }).dblClick();
+  await userEvent.keyboard("20000");
+  await expect.element(page.getByLabelText("Bill summary")).toHaveTextContent("Balance due₹41,800");
+});
+
 it.each([
   ["HSN", "७११८", "7118"],
   ["HUID", "ab12cd", "AB12CD"],

@@ -1,4 +1,6 @@
 import { Plus, Trash2 } from "lucide-react";
+import { type MouseEvent, useRef } from "react";
+import { flushSync } from "react-dom";
 import { todayISO } from "@/base/dates";
 import { uid } from "@/base/ids";
 import { dropById, patchById } from "@/base/lists";
@@ -6,6 +8,7 @@ import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { TextField } from "@/kit/TextField";
+import { focusForKeys } from "@/kit/useDialog";
 import { useT } from "@/language/useT";
 import { Figure, JEWELLERY_PAY_MODES, WordField } from "../parts";
 import type { JewelleryDraft } from "./jewelleryDraft";
@@ -19,8 +22,13 @@ interface PaymentsPartProps {
 /** What the buyer pays now, in one mode or several. */
 export function PaymentsPart({ draft: { payments }, change, due }: PaymentsPartProps) {
   const t = useT();
-  const add = () =>
-    change({ payments: [...payments, { id: uid("jpay"), date: todayISO(), amount: due, mode: "Cash" }] });
+  const newest = useRef<HTMLInputElement>(null);
+  const add = ({ detail }: MouseEvent) => {
+    const payment = { id: uid("jpay"), date: todayISO(), amount: due, mode: "Cash" };
+    // The second half of a double click would add one of 0, and takes the cursor out of the amount.
+    if (detail < 2) flushSync(() => change({ payments: [...payments, payment] }));
+    focusForKeys(newest.current);
+  };
   const patch = (id: string, fields: Partial<(typeof payments)[number]>) =>
     change({ payments: patchById(payments, id, fields) });
   return (
@@ -44,7 +52,7 @@ export function PaymentsPart({ draft: { payments }, change, due }: PaymentsPartP
           key={id}
           className="grid grid-cols-[1fr_1fr_auto] items-start gap-2 py-1 *:min-w-0 sm:grid-cols-[1fr_1fr_1fr_auto]"
         >
-          <Figure label={t("amount")} value={amount} onChange={(typed) => patch(id, { amount: typed })} />
+          <Figure ref={newest} label={t("amount")} value={amount} onChange={(typed) => patch(id, { amount: typed })} />
           <WordField
             label={t("mode_word")}
             words={JEWELLERY_PAY_MODES}
