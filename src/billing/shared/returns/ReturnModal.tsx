@@ -23,6 +23,7 @@ import type { SaleReturn } from "@/store/sales/creditNoteActions";
 import { priceReturn, type ReturnableBill, returnRows } from "@/store/sales/returns";
 import { meantByCode } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
+import { useBiz } from "@/store/useBiz";
 import { PAY_MODE_OPTIONS, type PayMode } from "../payModes";
 import { ReturnLines } from "./ReturnLines";
 
@@ -71,7 +72,8 @@ export function ReturnModal(props: ReturnModalProps) {
     return rows.findIndex(isItem);
   };
   useScans(form, {
-    knows: (code) => placeOf(code) >= 0,
+    // Also those with nothing left here: in the field of a quantity, the digits of a short code are more than that.
+    knows: (code) => useBiz.books.itemByCode(code) !== undefined,
     onCode(code) {
       const at = placeOf(code);
       if (at < 0) return toast(`Nothing of this bill can be returned for the code ${code}.`, "err");

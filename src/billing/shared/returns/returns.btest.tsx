@@ -83,6 +83,17 @@ it("says how many pieces a box is, and leads to the return that counts five of t
   expect(stock()).toBe(105);
 });
 
+it("gives back the one cup whose short code is scanned, and none for the code of goods that are not on the bill", async () => {
+  const cup = aProduct({ id: "cup", name: "Cup", sku: "1001" });
+  const billed = { ...invoice, items: [anItem({ productId: "cup", name: "Cup", qty: 12 })] };
+  useBiz.setState({ products: [cup, aProduct({ name: "Plate", sku: "2002" })], invoices: [billed] });
+  const { scan } = typeEvery(100);
+  show(<CreditNoteModal invoiceId="i1" onClose={onClose} />);
+  await scan("1001", "2002");
+  await expect.element(page.getByText("Nothing of this bill can be returned for the code 2002.")).toBeVisible();
+  await expect.element(qtyOf("Cup")).toHaveValue("1");
+});
+
 it("cuts too much to what its own line has left, and leaves damaged goods out of stock", async () => {
   show(<CreditNoteModal invoiceId="i1" onClose={onClose} />);
   await expect.element(dialog).toHaveTextContent("₹1,200 / box of 12 + 18% GST2 box24 pcs2 box24 pcs");
