@@ -1,5 +1,5 @@
 import { ArrowRight } from "lucide-react";
-import { type SyntheticEvent, useState } from "react";
+import { type SyntheticEvent, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 import { faultIn, numberOf, type Typed } from "@/base/figures";
 import { Btn } from "@/kit/Btn";
@@ -9,6 +9,7 @@ import { Select } from "@/kit/Select";
 import { toast } from "@/kit/Toaster";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking } from "@/kit/useBooking";
+import { useScans } from "@/kit/useScans";
 import type { Product } from "@/store/records/stock";
 import { stockIn } from "@/store/stock/inventory";
 import { fmtPacks, fmtQty } from "@/store/stock/units";
@@ -48,6 +49,9 @@ function MoveForm({ item }: { item: Product }) {
   const { book, busy } = useBooking();
   const nameOf = (id: string) => places.find((place) => place.id === id)?.name ?? "";
   const there = stockIn(item, from);
+  // The Enter of a scan would move as many pieces as its code says.
+  const form = useRef<HTMLFormElement>(null);
+  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined });
 
   const refusal = (qty: number) => {
     if (from === to) return "Pick two different godowns.";
@@ -78,7 +82,7 @@ function MoveForm({ item }: { item: Product }) {
 
   const options = godownOptions(godowns);
   return (
-    <form className="grid grid-cols-1 gap-2" noValidate onSubmit={move} aria-label="Move stock">
+    <form ref={form} className="grid grid-cols-1 gap-2" noValidate onSubmit={move} aria-label="Move stock">
       <Unsaved draft={{ typed }} busy={busy} question="Discard this change of stock?" />
       <span className="cap">Move stock</span>
       <div className="flex items-center gap-2">

@@ -1,6 +1,6 @@
 import { TextField } from "@/kit/TextField";
 import { numberOf, type Typed } from "@/base/figures";
-import { type SyntheticEvent, useState } from "react";
+import { type SyntheticEvent, useRef, useState } from "react";
 import { GodownSelect } from "@/billing/shared/GodownSelect";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
@@ -8,9 +8,11 @@ import { InfoNote } from "@/kit/Note";
 import { NumberField } from "@/kit/NumberInput";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBooking, useHeld } from "@/kit/useBooking";
+import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
+import { useBiz } from "@/store/useBiz";
 
 const REASONS = [
   { reason: "purchase", label: "dt_stock_in", sign: 1 },
@@ -43,6 +45,10 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
   const amount = roundQty(numberOf(typed), precision);
   const delta = amount * chosen.sign;
 
+  // The Enter of a scan would book its code as goods.
+  const form = useRef<HTMLFormElement>(null);
+  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined });
+
   const save = (event: SyntheticEvent) => {
     event.preventDefault();
     const write = () => {
@@ -59,7 +65,7 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
         busy={busy}
         question="Discard this change of stock?"
       />
-      <form className="grid grid-cols-1 gap-4" autoComplete="off" onSubmit={save}>
+      <form ref={form} className="grid grid-cols-1 gap-4" autoComplete="off" onSubmit={save}>
         <p className="text-ink-2">
           Currently{" "}
           <b>

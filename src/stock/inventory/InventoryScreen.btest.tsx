@@ -1,9 +1,10 @@
 import { MemoryRouter } from "react-router";
 import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { useBiz } from "@/store/useBiz";
 import { aProduct } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import { InventoryScreen } from "./InventoryScreen";
 
 it("goes back to all items with the last category, for good", async () => {
@@ -21,4 +22,38 @@ it("goes back to all items with the last category, for good", async () => {
   await expect.element(page.getByText("Soap")).toBeVisible();
   useBiz.setState({ products: [rice, soap] });
   await expect.element(grain).toHaveAttribute("aria-pressed", "false");
+});
+
+it("finds the next item that is scanned after a delivery, and keeps codes out of the quantities", async () => {
+  const { type, scan } = typeEvery(100);
+  useBiz.setState({
+    products: [aProduct({ name: "Cup", sku: "1000", stock: 0 }), aProduct({ name: "Plate", sku: "1003", stock: 0 })],
+    godowns: [{ id: "yard", name: "Yard" }],
+  });
+  draw(
+    <MemoryRouter>
+      <InventoryScreen />
+    </MemoryRouter>,
+  );
+  await scan("1000");
+  await expect.element(page.getByText("Plate")).not.toBeInTheDocument();
+  await page.getByRole("button", { name: "Adjust stock for Cup" }).click();
+  await type("12{Enter}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+
+  await scan("1003");
+  await page.getByRole("button", { name: "Adjust stock for Plate" }).click();
+  await type("1000");
+  await scan("1003");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+
+  await page.getByText("Plate").click();
+  await page.getByLabelText("Quantity to move").click();
+  await type("2");
+  await scan("1003");
+  await userEvent.keyboard("{Enter}");
+  await expect
+    .poll(() => useBiz.getState().products)
+    .toMatchObject([{ stock: 12 }, { stock: 1000, stockAt: { yard: 2 } }]);
 });

@@ -1,5 +1,5 @@
 import { Plus, ScanLine, Upload } from "lucide-react";
-import { useCallback, useMemo, useState } from "react";
+import { useCallback, useMemo, useRef, useState } from "react";
 import { Link } from "react-router";
 import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
@@ -9,6 +9,7 @@ import { Btn } from "@/kit/Btn";
 import { PageHead } from "@/kit/PageHead";
 import { PageList } from "@/kit/PageList";
 import { Figures, Stat } from "@/kit/Stat";
+import { useScans } from "@/kit/useScans";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
@@ -40,9 +41,16 @@ export function InventoryScreen() {
   const add = () => setDialog({ kind: "edit" });
   const open = useCallback((id: string) => setDialog({ kind: "detail", id }), []);
   const adjust = useCallback((id: string) => setDialog({ kind: "adjust", id }), []);
+  // After a delivery, the Enter of the next scan would open the item that was booked last.
+  const page = useRef<HTMLSpanElement>(null);
+  useScans(page, {
+    knows: (code) => useBiz.books.itemByCode(code) !== undefined,
+    onCode: (q) => inventory.change({ q }),
+  });
 
   return (
     <>
+      <span ref={page} hidden />
       <PageHead
         title={t("iv_title")}
         sub={value.items > 0 ? fill(t("sh_tracked"), { n: value.items }) : t("iv_none_tracked")}

@@ -54,6 +54,7 @@ export function InventoryTools({ inventory, onTab, onManage }: InventoryToolsPro
           onChange={(q) => change({ q })}
           placeholder={t("inv_search_ph")}
           enterKeyHint="search"
+          data-codes="any"
           autoComplete="off"
         />
         <Btn
