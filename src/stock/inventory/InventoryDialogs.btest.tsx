@@ -1,11 +1,14 @@
 import { useState } from "react";
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { Toaster } from "@/kit/Toaster";
 import { useBiz } from "@/store/useBiz";
 import { aProduct, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import { InventoryDialogs, type OpenDialog } from "./InventoryDialogs";
+
+vi.mock("@/store/stock/findProducts", () => ({ lookupBarcode: async () => undefined, searchProducts: vi.fn() }));
 
 function Editing({ id }: { id: string }) {
   const [open, setOpen] = useState<OpenDialog | null>({ kind: "edit", id });
@@ -25,6 +28,26 @@ it("says why the editor closes when another device deletes its item", async () =
   useBiz.setState({ products: [] });
   await expect.element(page.getByText("This item was deleted on another device.")).toBeVisible();
   expect(page.getByRole("dialog").elements()).toEqual([]);
+});
+
+it("takes a scan as the barcode of an item that has none, and never as a part of its name", async () => {
+  const [tea, salt] = [aProduct({ name: "Tea" }), aProduct({ name: "Salt", barcode: "8901030865275" })];
+  useBiz.setState({ products: [tea, salt] });
+  const { scan } = typeEvery(100);
+  draw(<Editing id={tea.id} />);
+  const barcode = page.getByLabelText("Barcode", { exact: true });
+  const said = page.getByText("To change the barcode, scan into its field.");
+  await page.getByLabelText("Item name").click();
+  await scan("8901030865275");
+  await expect.element(said).toBeVisible();
+  await expect.element(barcode).toHaveValue("");
+  await scan("8904109450013", "8905556667771");
+  await expect.element(barcode).toHaveValue("8904109450013");
+  await expect.element(page.getByLabelText("Item name")).toHaveValue("Tea");
+  await barcode.click();
+  await scan("8905556667771");
+  await expect.element(barcode).toHaveValue("8905556667771");
+  expect(useBiz.getState().products).toEqual([tea, salt]);
 });
 
 it("says below the GST of an item that the default holds for invoices alone", async () => {

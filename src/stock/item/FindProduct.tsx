@@ -51,6 +51,7 @@ export function FindProduct({ find, onPick, onScan, onCode, onUnknown, isFirst }
             aria-label={t("ed_find_hint")}
             {...field}
             enterKeyHint="search"
+            data-codes="any"
             data-autofocus={isFirst || undefined}
           />
           <Btn tone="ghost" className="px-3" aria-label={t("ed_scan_barcode")} onClick={onScan}>
