@@ -5,6 +5,8 @@ import {
   type RefObject,
   useCallback,
   useDeferredValue,
+  useEffect,
+  useEffectEvent,
   useLayoutEffect,
   useRef,
   useState,
@@ -19,6 +21,8 @@ interface VirtualListProps<Item> {
   children: (item: Item, index: number) => ReactNode;
   /** About how high a line is, in pixels. */
   rowHeight?: number;
+  /** Brings the line with this key into view, once for each new object. */
+  goTo?: { key: string };
   label?: string;
   className?: string;
 }
@@ -99,6 +103,8 @@ interface LinesProps<Item, Scroller extends Element | Window> extends VirtualLis
 
 function Lines<Item, Scroller extends Element | Window>({
   items,
+  keyOf,
+  goTo,
   children,
   label,
   className,
@@ -106,6 +112,14 @@ function Lines<Item, Scroller extends Element | Window>({
   lines,
   top,
 }: LinesProps<Item, Scroller>) {
+  const bringIntoView = useEffectEvent((key: string) => {
+    // A line in which somebody types must not leave.
+    if (list.current?.querySelector("input:focus")) return;
+    lines.scrollToIndex(items.findIndex((item) => keyOf(item) === key));
+  });
+  useEffect(() => {
+    if (goTo) bringIntoView(goTo.key);
+  }, [goTo]);
   const shown = lines.getVirtualItems();
   const above = (shown[0]?.start ?? top) - top;
   const below = lines.getTotalSize() - ((shown.at(-1)?.end ?? top) - top);

@@ -26,3 +26,19 @@ it("counts an item that is scanned while another one's count is typed, and leave
   await userEvent.keyboard("4");
   await expect.element(page.getByLabelText("Counted Tea")).toHaveValue("4");
 });
+
+it("shows the item that was scanned last, however many are counted", async () => {
+  const { scan } = typeEvery(20);
+  const codes = Array.from({ length: 20 }, (_, place) => `T-${1000 + place}`);
+  useBiz.setState({ products: codes.map((sku) => aProduct({ id: sku, name: sku, sku })) });
+  draw(
+    <>
+      <style>{"[data-scrolls] { height: 20rem; overflow-y: auto; }"}</style>
+      <StockCountDialog onClose={() => {}} />
+    </>,
+  );
+  await scan(...codes);
+  await expect.element(page.getByLabelText("Counted T-1019")).toBeInViewport({ ratio: 1 });
+  await scan(codes[0]);
+  await expect.element(page.getByLabelText("Counted T-1000")).toBeInViewport({ ratio: 1 });
+});

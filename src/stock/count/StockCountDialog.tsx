@@ -34,6 +34,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   const { book, busy } = useBooking();
   const codeField = useCodeField();
   const [last, setLast] = useState("");
+  const [found, setFound] = useState<{ key: string }>();
   const form = useRef<HTMLDivElement>(null);
 
   const itemsById = useMemo(() => indexById(products), [products]);
@@ -49,6 +50,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
     if (item && !holdsStock(item)) return setLast(`${item.name} is a service, which has no stock`);
     change((now) => (item ? countMore(now, item.id, 1) : countUnknown(now, code)));
     setLast(item ? item.name : `Unknown code ${code}`);
+    if (item) setFound({ key: item.id });
   }
 
   // What is scanned while the cursor stands in a count is the next item, and no part of that count.
@@ -94,7 +96,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
           <Empty icon={<ScanLine />} title="Scan the first item on the shelf." />
         ) : (
           <div className="bleed -mb-4 max-h-[40dvh] overflow-y-auto border-t" data-scrolls inert={busy}>
-            <VirtualList items={entries} keyOf={(entry) => entry.item.id} label="Counted items">
+            <VirtualList items={entries} keyOf={(entry) => entry.item.id} goTo={found} label="Counted items">
               {(entry) => (
                 <CountedRow
                   entry={entry}
