@@ -19,3 +19,15 @@ it("means the one already chosen of two with the same name", () => {
   const parties = ["c1", "c2"].map((id) => ({ id, name: "Ram Traders" }));
   expect([undefined, "", "c2"].map((chosen) => meantPlace(parties, "ram traders", chosen))).toEqual([0, 0, 1]);
 });
+
+it("means the item whose whole code was typed, the barcode before the SKU as in a scan", () => {
+  const items = [{ name: "Parle-G Rs 10" }, { name: "Tea", sku: "10" }, { name: "Salt", barcode: "10" }];
+  const found = firstMatches(
+    items.map((item) => ({ ...item, id: item.name })),
+    "10",
+    2,
+    () => true,
+  );
+  expect(found.map(({ name }) => name)).toEqual(["Parle-G Rs 10", "Salt"]);
+  expect(meantPlace(found, "10")).toBe(1);
+});

@@ -70,13 +70,13 @@ export function marginOf(product: Pick<Product, "price" | "cost">): { abs: numbe
 }
 
 /** Whether an item is off the working list. */
-export const isArchived = (product: Product) => product.status === "archived";
+export const isArchived = (product: Pick<Product, "status">) => product.status === "archived";
 
 /**
  * Of the items that have a code, those that it means: an archived one only when no other has it. What comes back on the
  * shelf as a new item, at another price, still has the old barcode.
  */
-export function meantByCode(items: readonly Product[]): readonly Product[] {
+export function meantByCode<T extends Pick<Product, "status">>(items: readonly T[]): readonly T[] {
   const active = items.filter((item) => !isArchived(item));
   return active.length > 0 ? active : items;
 }
