@@ -34,7 +34,7 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
     if (!isOnTop(part.current)) {
       const scan = scanAt(press, { knows, putBack() {} }, knows);
       // A dialog without goods lies above: the Enter must not press its button, which may print or delete.
-      if (scan && !field && (scan.isSure || knows(scan.code))) press.preventDefault();
+      if (scan && !field && (scan.isSure || knows(codeOf(scan)))) press.preventDefault();
       return;
     }
     const keeps = field?.dataset.codes;
@@ -44,12 +44,12 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
       restoreForm?.();
     };
     const scan = scanAt(press, { field, knows, putBack }, knows);
-    if (!scan || !(knows(scan.code) || (onCode && scan.isSure && keeps !== "other"))) return;
+    const code = scan && codeOf(scan);
+    if (!code || !(knows(code) || (onCode && scan.isSure && keeps !== "other"))) return;
     if (keeps === "any") {
       // What was half typed there is no part of the code, unless an item has both together. A jeweller's own line has them
       // by now, as its tag, so what was known before the scan counts.
-      if (field && field.value !== scan.code && !scan.before.knows(field.value))
-        flushSync(() => retype(field, scan.code));
+      if (field && field.value !== code && !scan.before.knows(field.value)) flushSync(() => retype(field, code));
       return;
     }
     press.preventDefault();
@@ -59,7 +59,7 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
       if (field && field !== scan.before.field) retype(field, field.value.replace(scan.code, ""));
       scan.before.putBack();
     });
-    take(scan.code);
+    take(code);
   });
 
   useEffect(() => {
@@ -68,6 +68,12 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
     window.addEventListener("keydown", (press) => onKey(press), { capture: true, signal: listening.signal });
     return () => listening.abort();
   }, []);
+}
+
+/** The code that a scan means: under Caps Lock its letters come in the other case. */
+function codeOf({ code, before }: { code: string; before: Pick<Scans, "knows"> }): string {
+  const otherCase = code.replace(/[a-z]/gi, (letter) => (letter < "a" ? letter.toLowerCase() : letter.toUpperCase()));
+  return !before.knows(code) && before.knows(otherCase) ? otherCase : code;
 }
 
 const FIELDS = [HTMLInputElement, HTMLTextAreaElement, HTMLSelectElement];

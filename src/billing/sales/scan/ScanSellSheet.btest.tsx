@@ -217,6 +217,16 @@ it("bills an item whose code a scanner types in two parts", async () => {
   await shows("Rice₹70 × 1");
 });
 
+it("bills an item whose letters a scanner types under Caps Lock", async () => {
+  useBiz.setState({ products: [aProduct({ name: "Ring", barcode: "T-7007", price: 70 })] });
+  const { scan } = typeEvery(100);
+  await scan("t-7007");
+  ctrlS();
+  await scan("t-7007");
+  await press("Complete · ₹140");
+  expect(useBiz.getState().sales).toMatchObject([{ customer: "Walk-in", lines: [{ name: "Ring", qty: 2 }] }]);
+});
+
 it("sells a typed unknown code only once it has a sound price", async () => {
   await userEvent.keyboard("55512345{Enter}");
   ctrlS();
