@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useState } from "react";
+import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import { flushSync } from "react-dom";
 import { createScannerKeys } from "./scannerKeys";
 import { isOnTop } from "./useDialog";
@@ -17,6 +17,10 @@ interface Scans {
   remember?: () => () => void;
 }
 
+const newKeys = () => createScannerKeys<{ field?: Field; knows: Scans["knows"]; putBack: () => void }>();
+/** The keys of a form that has just closed: a scan that began there may end in the one that takes its place. */
+const closed: { keys?: ReturnType<typeof newKeys> } = {};
+
 /**
  * Catches what a barcode scanner types anywhere in a form with goods, and takes it out of the field that the cursor
  * stands in; `part` is any element of the form. A field that is meant for codes says so: `data-codes="any"` keeps them
@@ -24,12 +28,13 @@ interface Scans {
  * batch number.
  */
 export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
-  const [scanAt] = useState(createScannerKeys<{ field?: Field; knows: Scans["knows"]; putBack: () => void }>);
+  const keys = useRef<ReturnType<typeof newKeys>>(undefined);
 
   // A function of its own, since the form is drawn anew in between.
   const take = useEffectEvent((code: string) => onCode?.(code));
   const onKey = useEffectEvent((press: KeyboardEvent) => {
     if (!part.current) return;
+    const scanAt = (keys.current ??= newKeys());
     const field = asField(press.target);
     if (!isOnTop(part.current)) {
       const scan = scanAt(press, { knows, putBack() {} }, knows);
@@ -63,10 +68,16 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
   });
 
   useEffect(() => {
+    // One form alone goes on with them: in two, each key would count twice.
+    [keys.current, closed.keys] = [closed.keys, undefined];
     const listening = new AbortController();
     // Before any part of the form: the Enter of a scan must neither choose a buyer nor press a button.
     window.addEventListener("keydown", (press) => onKey(press), { capture: true, signal: listening.signal });
-    return () => listening.abort();
+    return () => {
+      listening.abort();
+      [closed.keys, keys.current] = [keys.current, undefined];
+      queueMicrotask(() => (closed.keys = undefined));
+    };
   }, []);
 }
 

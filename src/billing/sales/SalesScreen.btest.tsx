@@ -187,6 +187,25 @@ it("begins the next bill with what is scanned while the last receipt is shown, a
   await expect.element(page.getByRole("dialog", { name: "Scan & sell" })).toHaveTextContent("2 items · ₹240");
 });
 
+it("begins the next bill with all that is scanned while the last one is being saved", async () => {
+  const { scan } = typeEvery(100);
+  let store = (_: boolean) => {};
+  const whenStored = () => new Promise<boolean>((done) => (store = done));
+  open({ products: [{ ...soap, stock: 9, barcode: "8901030865275" }], whenStored });
+  await scan("8901030865275");
+  await button(/^Review/).click();
+  await button("Complete · ₹120").click();
+  await scan("8901030865275", "8905556667771", "8901030865275");
+  // The disk answers in the middle of a scan.
+  await userEvent.keyboard("8901030");
+  store(true);
+  const counter = page.getByRole("dialog", { name: "Scan & sell" });
+  await expect.element(counter).toHaveTextContent(/3 items · ₹240.*Soap₹120 × 2 = ₹240.*Item 667771/);
+  await userEvent.keyboard("865275{Enter}");
+  await expect.element(counter).toHaveTextContent("4 items · ₹360");
+  expect(useBiz.getState().sales).toMatchObject([{ qty: 1, amount: 120 }]);
+});
+
 it("asks before a kitchen sells what it cannot make", async () => {
   open({
     business: { ...blank.business, workshop: "restaurant" },

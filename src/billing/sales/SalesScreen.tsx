@@ -30,7 +30,8 @@ export function SalesScreen() {
   const [buyer, setBuyer] = useState<Buyer>(NEW_BUYER);
   const [isSelling, setIsSelling] = useState(false);
   const [isScanning, setIsScanning] = useState(false);
-  const [firstCode, setFirstCode] = useState("");
+  const [firstCodes, setFirstCodes] = useState<readonly string[]>([]);
+  const [customerNo, setCustomerNo] = useState(0);
   const [receiptId, setReceiptId] = useState("");
   useShortcut("sale.new", () => {
     setReceiptId("");
@@ -44,15 +45,17 @@ export function SalesScreen() {
   const scan = useCallback(() => setIsScanning(true), []);
   const scanNext = (code: string) => {
     setReceiptId("");
-    setFirstCode(code);
+    setFirstCodes([code]);
     setIsScanning(true);
   };
   // Between two customers no sheet is open, and the Enter of a scan would press the button that has the focus.
   const page = useRef<HTMLSpanElement>(null);
   useScans(page, { knows: isKnownCode, onCode: (code) => sellsGoods && scanNext(code) });
-  const leaveCounter = () => {
-    setFirstCode("");
-    setIsScanning(false);
+  const leaveCounter = (nextCodes: readonly string[]) => {
+    setReceiptId("");
+    setFirstCodes(nextCodes);
+    setCustomerNo((no) => no + 1);
+    setIsScanning(nextCodes.length > 0);
   };
   // In the same picture in which the sheet goes.
   const showReceipt = (saleId: string) => flushSync(() => setReceiptId(saleId));
@@ -61,7 +64,9 @@ export function SalesScreen() {
     <>
       <span ref={page} hidden />
       <SalesPage list={list} sellsGoods={sellsGoods} onSell={sell} onScan={scan} onReceipt={setReceiptId} />
-      {isScanning && <ScanSellSheet firstCode={firstCode} onClose={leaveCounter} onSaved={showReceipt} />}
+      {isScanning && (
+        <ScanSellSheet key={customerNo} firstCodes={firstCodes} onClose={leaveCounter} onSaved={showReceipt} />
+      )}
       {isSelling && (
         <NewSaleSheet
           start={buyer}
@@ -73,7 +78,10 @@ export function SalesScreen() {
           onReceipt={showReceipt}
         />
       )}
-      {receiptId && <SaleReceiptDialog saleId={receiptId} onClose={() => setReceiptId("")} onCode={scanNext} />}
+      {/* Above the next customer's bill, it would take that one's goods. */}
+      {receiptId && !isScanning && (
+        <SaleReceiptDialog saleId={receiptId} onClose={() => setReceiptId("")} onCode={scanNext} />
+      )}
     </>
   );
 }

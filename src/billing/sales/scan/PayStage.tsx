@@ -43,8 +43,7 @@ export function PayStage(props: PayStageProps) {
   const t = useT();
   const nameField = useRef<HTMLInputElement>(null);
   useEffect(() => focusForKeys(nameField.current), []);
-  // A cart that is booked takes no more goods.
-  useScans(nameField, { knows: isKnownCode, onCode: (code) => !busy && onCode(code) });
+  useScans(nameField, { knows: isKnownCode, onCode });
   const goods = cart.flatMap(({ item }) => item ?? []);
   const total = plainRupees(cartTotal(cart));
   const udhar = checkout.mode === "credit" && !checkout.isPaid ? cartTotal(cart) : 0;

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 import { clockTime, todayISO } from "@/base/dates";
 import { faultIn } from "@/base/figures";
@@ -20,21 +20,24 @@ import { useOnePress } from "./useOnePress";
 import "./scan.css";
 
 interface ScanSellSheetProps {
-  /** Lies on the counter from the start. */
-  firstCode?: string;
-  onClose: () => void;
+  /** What lies on the counter from the start. */
+  firstCodes?: readonly string[];
+  /** Gets what the next customer's bill begins with: all that was scanned while this one was being saved. */
+  onClose: (nextCodes: readonly string[]) => void;
   /** Follows `onClose`, once the sale is on the disk. */
   onSaved: (saleId: string) => void;
 }
 
 /** The counter on the whole screen: scan the goods, then take the money. Place it only while it is open. */
-export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProps) {
+export function ScanSellSheet({ firstCodes, onClose, onSaved }: ScanSellSheetProps) {
   const t = useT();
   const [flash, say] = useFlash();
-  const open = useCart(say, firstCode);
+  const open = useCart(say, firstCodes);
   const [isPaying, setPaying] = useState(false);
   const [checkout, setCheckout] = useState(newCheckout);
   const { book, busy } = useBooking();
+  const nextCodes = useRef<string[]>([]);
+  const close = () => onClose(nextCodes.current);
   const { cart } = open;
   const count = cartCount(cart);
   const fault = faultIn(cart.map(({ price }) => price));
@@ -51,11 +54,11 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
   function complete() {
     if (cartTotal(cart) <= 0) return say({ text: t("pos_enter_price"), isBad: true });
     if (asked.isOpen) return asked.ask();
-    book({ write: () => sell(cart, checkout), close: onClose, stored: onSaved });
+    book({ write: () => sell(cart, checkout), close, stored: onSaved });
   }
 
   // A cart that is booked takes no more goods.
-  const back = () => (isPaying && !busy ? setPaying(false) : onClose());
+  const back = () => (isPaying && !busy ? setPaying(false) : close());
   useShortcut("form.save", isPaying ? complete : review);
   useOnePress(`${isPaying} ${cart.length}`);
 
@@ -76,6 +79,7 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
           asked={asked}
           onChange={setCheckout}
           onCode={(code) => {
+            if (busy) return void nextCodes.current.push(code);
             open.typed(code);
             // It has no price yet, and gets that there.
             if (!isKnownCode(code)) setPaying(false);
@@ -84,7 +88,7 @@ export function ScanSellSheet({ firstCode, onClose, onSaved }: ScanSellSheetProp
           onComplete={complete}
         />
       ) : (
-        <ScanStage open={open} fault={fault} onCancel={onClose} onReview={review} />
+        <ScanStage open={open} fault={fault} onCancel={close} onReview={review} />
       )}
       <output className="counter-flash">
         {flash && <span className={cn("toast", flash.isBad && "toast-err")}>{flash.text}</span>}

@@ -5,16 +5,7 @@ import type { CatalogueHit } from "@/store/stock/catalogue";
 import { suggestPrice } from "@/store/stock/guesses";
 import { useBiz } from "@/store/useBiz";
 import { type Lookup, useLookup } from "../useLookup";
-import {
-  type Cart,
-  type CartLine,
-  namedLine,
-  plainRupees,
-  scannedLine,
-  scannedUnknown,
-  unknownLine,
-  withLine,
-} from "./cart";
+import { type Cart, type CartLine, namedLine, plainRupees, scannedLine, scannedUnknown, withLine } from "./cart";
 import type { Flash } from "./useFlash";
 
 /** Whether the stock has an item with this code. */
@@ -23,13 +14,18 @@ export const isKnownCode = (code: string) => useBiz.books.itemByCode(code) !== u
 export type OpenCart = ReturnType<typeof useCart>;
 
 /** The cart of the counter, and what each code that is read does to it. */
-export function useCart(say: (flash: Flash) => void, firstCode = "") {
+export function useCart(say: (flash: Flash) => void, firstCodes: readonly string[] = []) {
   const t = useT();
-  const [{ cart, lastRead }, setState] = useState<{ cart: Cart; lastRead?: CartLine }>(() => {
-    const item = useBiz.books.itemByCode(firstCode);
-    const line = item ? scannedLine([], item) : unknownLine(firstCode);
-    return firstCode ? { cart: [line], lastRead: line } : { cart: [] };
-  });
+  const [{ cart, lastRead }, setState] = useState(() =>
+    firstCodes.reduce<{ cart: Cart; lastRead?: CartLine }>(
+      ({ cart: before }, code) => {
+        const item = useBiz.books.itemByCode(code);
+        const line = item ? scannedLine(before, item) : scannedUnknown(before, code);
+        return { cart: withLine(before, line), lastRead: line };
+      },
+      { cart: [] },
+    ),
+  );
   const { lookup, lookUp, dropLookup } = useLookup();
   const [taken, setTaken] = useState<{ lookup?: Lookup; lineKey: string; suggested: Typed; price: Typed }>();
   const pricing = taken?.lookup === lookup ? taken : undefined;
