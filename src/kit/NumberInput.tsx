@@ -3,6 +3,7 @@ import { cn } from "@/base/classNames";
 import { isUnreadable, numberOf, type NumberRule, readNumber, type Typed } from "@/base/figures";
 import { TextField, type TextFieldProps, TextInput, type TextInputProps } from "./TextField";
 import { useFault } from "./useFault";
+import { useFigurePress } from "./useFigurePress";
 
 interface NumberInputProps extends NumberRule, Omit<TextInputProps, "value" | "onChange" | "clean" | "type"> {
   /** To show 0 as an empty field, give `figure || undefined`. */
@@ -33,6 +34,9 @@ export function NumberField({ caption, error, ...props }: NumberFieldProps) {
   const { input, why } = useNumberText(props);
   return <TextField {...input} label={caption ?? props.label} error={why || error} />;
 }
+
+/** The same for a figure that the program proposes: the first press selects it, so that a typed one takes its place. */
+export const ProposedField = (props: NumberFieldProps) => <NumberField {...useFigurePress()} {...props} />;
 
 function useNumberText({ value, onChange, label, signed, whole, most, onBlur, ref, ...rest }: NumberInputProps) {
   const rule = { label, signed, whole, most };

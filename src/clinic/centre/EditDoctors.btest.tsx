@@ -1,12 +1,13 @@
 import { MemoryRouter } from "react-router";
 import { expect, it } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { DEFAULT_CLINIC_CONFIG } from "@/store/clinic/config";
 import { EMPTY_BUSINESS } from "@/store/records/business";
 import { EMPTY_STATE } from "@/store/records/document";
 import { useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
 import { ClinicDashboard } from "./ClinicDashboard";
+import { EditDoctors } from "./EditDoctors";
 
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 
@@ -50,4 +51,25 @@ it("the owner puts a mistyped registration number right, and a second doctor joi
 
   useBiz.setState({ session: { kind: "staff", staffId: "st1", name: "Noor", perms: ["home", "sales"] } });
   await expect.element(page.getByRole("button", { name: "Edit", exact: true })).not.toBeInTheDocument();
+});
+
+it("a press selects the fee that is proposed for a new doctor, and places the cursor in a saved one", async () => {
+  const clinic = { ...DEFAULT_CLINIC_CONFIG, doctorName: "Dr. Rao", defaultConsultationFee: 60 };
+  useBiz.setState({
+    ...EMPTY_STATE,
+    business: { ...EMPTY_BUSINESS, workshop: "clinic", clinic },
+    session: { kind: "owner" },
+  });
+  draw(<EditDoctors />);
+  await press("Edit");
+  await press("Add Another Doctor");
+  const fee = page.getByLabelText("Consultation Fee (₹)");
+  await fee.first().click();
+  await userEvent.keyboard("0");
+  await fee.last().click();
+  await userEvent.keyboard("350");
+  await press("Save");
+  await expect
+    .poll(() => useBiz.getState().clinicConfig?.doctors)
+    .toMatchObject([{ consultationFee: 600 }, { consultationFee: 350 }]);
 });

@@ -54,7 +54,7 @@ function PracticeDoctors({ onClose }: { onClose: () => void }) {
     <Modal open onClose={onClose} title="Doctors" size="lg">
       <Form onSave={() => !isNameless && book({ write, close: onClose })}>
         <Unsaved draft={draft} saved={known} busy={busy} question="Discard these changes?" />
-        <DoctorList doctors={draft.doctors} onChange={(doctors) => change({ doctors })} />
+        <DoctorList doctors={draft.doctors} onChange={(doctors) => change({ doctors })} saved={known.doctors} />
         <FormFoot label="Save" reason={isNameless && "Each doctor needs a name."} busy={busy} onCancel={onClose} />
       </Form>
     </Modal>

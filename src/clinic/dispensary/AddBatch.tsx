@@ -3,7 +3,7 @@ import { DateField } from "@/kit/DateField";
 import { ListField } from "@/kit/fields";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
-import { NumberField } from "@/kit/NumberInput";
+import { ProposedField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useBiz } from "@/store/useBiz";
@@ -52,16 +52,16 @@ export function AddBatch({ open, onClose }: { open: boolean; onClose: () => void
               options={asOptions(DRUG_SCHEDULES)}
               {...field("schedule")}
             />
-            <NumberField label="Stock Quantity" whole {...field("qty")} />
-            <NumberField label="Reorder Point" whole {...field("reorderLevel")} />
+            <ProposedField label="Stock Quantity" whole {...field("qty")} />
+            <ProposedField label="Reorder Point" whole {...field("reorderLevel")} />
             <ListField
               label="Unit Type"
               className="span-long"
               options={asOptions(DISPENSING_UNITS)}
               {...field("unit")}
             />
-            <NumberField label="Purchase Cost (₹)" {...field("purchaseCost")} />
-            <NumberField label="Dispense MRP (₹)" {...field("dispensePrice")} />
+            <ProposedField label="Purchase Cost (₹)" {...field("purchaseCost")} />
+            <ProposedField label="Dispense MRP (₹)" {...field("dispensePrice")} />
             <TextField
               label="Rack Location"
               placeholder="e.g. Rack A-1"

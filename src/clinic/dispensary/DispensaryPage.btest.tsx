@@ -58,3 +58,17 @@ it("says which strength it hands out, and what its patient must not have", async
   await expect.element(dialog).toHaveTextContent("Drug:EltroxinSalt:Levothyroxine 50 mcg");
   await expect.element(dialog).toHaveTextContent("Allergy: Lactose");
 });
+
+it("a press into the proposed quantity hands out what is typed then, and not ten more", async () => {
+  useBiz.setState({
+    ...EMPTY_STATE,
+    business: { ...EMPTY_BUSINESS, workshop: "clinic" },
+    clinicInventory: [{ id: "INV-26-1000", name: "Ascoril", qty: 40, unit: "bottles" }],
+  });
+  draw(<DispensaryPage />);
+  await page.getByRole("button", { name: "Dispense", exact: true }).click();
+  await page.getByPlaceholder("e.g. Ramesh Verma").fill("Asha");
+  await page.getByLabelText(/^Quantity/).click();
+  await userEvent.keyboard("2{Enter}");
+  await expect.poll(() => useBiz.getState().clinicInventory[0].qty).toBe(38);
+});

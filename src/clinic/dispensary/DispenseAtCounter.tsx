@@ -5,7 +5,7 @@ import { Facts } from "@/kit/DetailSheet";
 import { Form, FormFoot } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
-import { NumberField } from "@/kit/NumberInput";
+import { ProposedField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import type { ClinicStockItem } from "@/store/records/clinic";
@@ -73,7 +73,7 @@ function DispenseForm({ batch, onClose }: { batch: ClinicStockItem; onClose: () 
         <TextField label={PATIENT} placeholder="e.g. Ramesh Verma" data-autofocus {...desk.name} />
       )}
       <AllergyBadge patient={desk.patient} />
-      <NumberField label={`Quantity to Dispense (${batchUnit(batch)}) *`} whole {...desk.field("quantity")} />
+      <ProposedField label={`Quantity to Dispense (${batchUnit(batch)}) *`} whole {...desk.field("quantity")} />
       <Facts lines={[["Total Amount:", inr(priceOf(batch, numberOf(quantity))), "money-lg"]]} />
       <FormFoot label="Confirm Dispense" busy={busy} onCancel={onClose} />
     </Form>

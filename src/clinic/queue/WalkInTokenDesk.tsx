@@ -6,7 +6,7 @@ import { ListField } from "@/kit/fields";
 import { Form, FormFoot, FormGrid } from "@/kit/Form";
 import { Modal } from "@/kit/Modal";
 import { InfoNote } from "@/kit/Note";
-import { NumberField } from "@/kit/NumberInput";
+import { NumberField, ProposedField } from "@/kit/NumberInput";
 import { PhoneField } from "@/kit/PhoneInput";
 import { Check } from "@/kit/Switch";
 import { TextField } from "@/kit/TextField";
@@ -133,7 +133,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
           </FormGrid>
           <FormGrid>
             {department === undefined && <TextField label="Department" {...habits.field("department")} />}
-            <NumberField label={words.fee} {...habits.field("fee")} />
+            <ProposedField label={words.fee} {...habits.field("fee")} />
           </FormGrid>
           <Check on={habits.draft.feePaid} onChange={(feePaid) => habits.change({ feePaid })}>
             {words.feePaid}

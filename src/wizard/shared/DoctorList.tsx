@@ -3,17 +3,19 @@ import { Badge, Count } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { FormGrid } from "@/kit/Form";
-import { NumberField } from "@/kit/NumberInput";
+import { NumberField, ProposedField } from "@/kit/NumberInput";
 import { TextField } from "@/kit/TextField";
 import { type DoctorEntry, newDoctor } from "./doctors";
 
 interface DoctorListProps {
   doctors: readonly DoctorEntry[];
   onChange: (doctors: DoctorEntry[]) => void;
+  /** Who practised here before: their fees are put right, and not typed over. */
+  saved?: readonly DoctorEntry[];
 }
 
 /** The doctors as prescriptions name them; there is always at least one. */
-export function DoctorList({ doctors, onChange }: DoctorListProps) {
+export function DoctorList({ doctors, onChange, saved = [] }: DoctorListProps) {
   return (
     <>
       <SectionHead
@@ -25,6 +27,7 @@ export function DoctorList({ doctors, onChange }: DoctorListProps) {
           key={doctor.id}
           number={at + 1}
           doctor={doctor}
+          FeeField={saved.some(({ id }) => id === doctor.id) ? NumberField : ProposedField}
           onChange={(fields) => onChange(doctors.with(at, { ...doctor, ...fields }))}
           onRemove={doctors.length > 1 ? () => onChange(doctors.toSpliced(at, 1)) : undefined}
         />
@@ -40,11 +43,12 @@ export function DoctorList({ doctors, onChange }: DoctorListProps) {
 interface DoctorCardProps {
   number: number;
   doctor: DoctorEntry;
+  FeeField: typeof NumberField;
   onChange: (fields: Partial<DoctorEntry>) => void;
   onRemove?: () => void;
 }
 
-function DoctorCard({ number, doctor, onChange, onRemove }: DoctorCardProps) {
+function DoctorCard({ number, doctor, FeeField, onChange, onRemove }: DoctorCardProps) {
   const text = (field: "name" | "degrees" | "regNumber" | "roomNumber" | "timings") => ({
     value: doctor[field],
     onChange: (typed: string) => onChange({ [field]: typed }),
@@ -69,7 +73,7 @@ function DoctorCard({ number, doctor, onChange, onRemove }: DoctorCardProps) {
           {...text("degrees")}
         />
         <TextField label="Medical Council Reg. No." placeholder="e.g. MCI-12345" {...text("regNumber")} />
-        <NumberField
+        <FeeField
           label="Consultation Fee (₹)"
           placeholder="500"
           value={doctor.consultationFee}

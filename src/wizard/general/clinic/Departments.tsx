@@ -5,7 +5,7 @@ import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { SectionHead } from "@/kit/Card";
 import { Field } from "@/kit/Field";
-import { NumberField } from "@/kit/NumberInput";
+import { ProposedField } from "@/kit/NumberInput";
 import { Select } from "@/kit/Select";
 import { TextField } from "@/kit/TextField";
 import { CLINIC_SETUP_SPECIALTIES } from "./clinicTables";
@@ -60,7 +60,7 @@ export function Departments({ practice: { departments, typedDepartment: name }, 
         <Field label="Medical Specialty">
           <Select options={SPECIALTY_OPTIONS} value={specialty} onChange={setSpecialty} />
         </Field>
-        <NumberField label="Consultation Fee (₹)" placeholder="500" value={fee} onChange={setFee} />
+        <ProposedField label="Consultation Fee (₹)" placeholder="500" value={fee} onChange={setFee} />
       </div>
       <Btn tone="ghost" className="justify-self-start" data-stop disabled={isUnreadable(fee)} onClick={add}>
         <Plus />
