@@ -8,6 +8,7 @@ import { useBiz } from "@/store/useBiz";
 import { draw, erase } from "@/test/draw";
 import { DispensaryPage } from "./dispensary/DispensaryPage";
 import { MedicalReportsPage } from "./documents/MedicalReportsPage";
+import { PatientsPage } from "./patients/PatientsPage";
 import { PrescriptionsPage } from "./prescriptions/PrescriptionsPage";
 import { OpdQueuePage } from "./queue/OpdQueuePage";
 import { RecallsPage } from "./recalls/RecallsPage";
@@ -112,6 +113,37 @@ it.each<[name: string, Page: ComponentType, open: () => Promise<unknown>, more: 
   await question.getByRole("button", { name: "Discard" }).click();
   expect(shown()).toEqual(empty);
 });
+
+it.each<[name: string, Page: ComponentType, opener: string, label: string]>([
+  ["a token", OpdQueuePage, "Issue New Token", "Blood Pressure"],
+  ["a recall", RecallsPage, "Schedule Recall", "WhatsApp Phone"],
+  ["a document", MedicalReportsPage, "Create Document", "Clinical Findings"],
+  ["a patient's record", PatientsPage, "Register Patient", "Allergies"],
+])(
+  "asks whether %s that was put aside half typed may go, before the next patient gets it",
+  async (_, Page, opener, label) => {
+    draw(
+      <MemoryRouter>
+        <Page />
+      </MemoryRouter>,
+    );
+    const field = page.getByLabelText(label);
+    await press(opener);
+    await field.fill("98");
+    for (const [answer, left] of [
+      ["Keep typing", "98"],
+      ["Discard", ""],
+    ]) {
+      await press("Cancel");
+      await press(opener);
+      await press(answer);
+      await expect.element(field).toHaveValue(left);
+    }
+    await press("Cancel");
+    await press(opener);
+    await expect.element(page.getByRole("alertdialog")).not.toBeInTheDocument();
+  },
+);
 
 it("the pad has its patient again after a look at another page", async () => {
   const pages = [

@@ -1,16 +1,24 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { platform } from "@/store/useBiz";
 import { DiscardQuestion, NOT_SAVED } from "./DiscardQuestion";
 import { keepPresses } from "./keepPresses";
 import { LEAVE } from "./useDialog";
 import { type TypedForm, useIsTyped } from "./useIsTyped";
 
+interface UnsavedProps extends TypedForm {
+  question: string;
+  /** For a dialog that keeps its text while closed: whether it is open. Opened again with that, it asks, too. */
+  open?: boolean;
+  /** Empties such a form. */
+  onDiscard?: () => void;
+}
+
 /**
  * Stands in every form. While something is typed there that is not saved yet, whoever closes its dialog or goes to
  * another page is asked `question` first; the browser asks before it reloads. Outside the dialog, closing that loses
  * nothing, and only leaving the page asks.
  */
-export function Unsaved({ question, ...form }: TypedForm & { question: string }) {
+export function Unsaved({ question, open, onDiscard, ...form }: UnsavedProps) {
   const isTyped = useIsTyped(form);
   const mark = useRef<HTMLSpanElement>(null);
   const [waiting, setWaiting] = useState<{ leave: () => void }>();
@@ -33,6 +41,13 @@ export function Unsaved({ question, ...form }: TypedForm & { question: string })
       stopAsking();
     };
   }, [isTyped]);
+
+  const wasOpen = useRef(open);
+  // Not while drawing, or the dialog would open above its question.
+  useLayoutEffect(() => {
+    if (open && !wasOpen.current && isTyped && onDiscard) setWaiting({ leave: onDiscard });
+    wasOpen.current = open;
+  }, [open, isTyped, onDiscard]);
 
   if (!isTyped) return null;
   return (

@@ -25,7 +25,7 @@ const describe = ({ name, id, phone }: Patient) => inOneLine(`${name} (${id})`, 
 
 /** Writes a certificate, a referral or a note. Closed, it keeps what was typed. */
 export function DocumentForm({ open, onClose, onSaved }: DocumentFormProps) {
-  const desk = usePatientDesk(EMPTY_DOCUMENT, { question: "Discard this document?" });
+  const desk = usePatientDesk(EMPTY_DOCUMENT, { question: "Discard this document?", open });
   const { draft, change, field, patient, picker, settle } = desk;
   const { signer, doctors, signAs, askWho } = useSigner();
   const [refused, setRefused] = useState<typeof draft>();

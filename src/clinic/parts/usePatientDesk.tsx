@@ -20,6 +20,8 @@ interface Seat<Draft> {
 interface DeskOptions<Draft> {
   /** Asked before something typed is thrown away: "Discard this prescription?" */
   question: string;
+  /** For a dialog that keeps its text while closed: whether it is open. Opened again, it may be for another patient. */
+  open?: boolean;
   /** The patient with whom it opens. */
   firstId?: string;
   /** The fields that a registered patient fills in. */
@@ -34,7 +36,7 @@ export type PatientDesk<Draft extends object> = ReturnType<typeof usePatientDesk
  */
 export function usePatientDesk<Draft extends object>(
   empty: Draft,
-  { question, firstId = "", brings }: DeskOptions<Draft>,
+  { question, open, firstId = "", brings }: DeskOptions<Draft>,
 ) {
   const patients = useBiz((state) => state.clinicPatients);
   const seatOf = (patientId: string, draft: Draft, saved = draft) => ({ patientId, isSearching: false, draft, saved });
@@ -59,6 +61,8 @@ export function usePatientDesk<Draft extends object>(
     setSeat((now) => ({ ...now, isSearching: false }));
     setNext(another);
   }
+
+  const clear = () => setSeat(seatOf("", empty));
 
   /** Chooses a patient by id, or nobody. */
   function choose(wantedId: string) {
@@ -104,11 +108,11 @@ export function usePatientDesk<Draft extends object>(
           : now,
       ),
     /** Makes room for whoever comes next. */
-    clear: () => setSeat(seatOf("", empty)),
+    clear,
     /** To be drawn beside the desk, also while that is closed. */
     guard: (
       <>
-        <Unsaved draft={draft} saved={saved} question={question} />
+        <Unsaved draft={draft} saved={saved} question={question} open={open} onDiscard={clear} />
         <DiscardQuestion
           open={next !== undefined}
           title={question}

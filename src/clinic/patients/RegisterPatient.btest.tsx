@@ -47,3 +47,18 @@ it("takes a namesake with another phone or none for somebody new only when it is
   await expect.element(name).toHaveValue("");
   expect(useBiz.getState().clinicPatients).toMatchObject([{ name: "Asha Pawar", phone: "" }, { id: asha.id }]);
 });
+
+it("forgets with a discarded patient that this was somebody new of a known name", async () => {
+  useBiz.setState({ ...EMPTY_STATE, clinicPatients: [{ id: "PT-26-1000", name: "Asha", allergies: "Penicillin" }] });
+  const show = (open: boolean) => draw(<RegisterPatient open={open} onClose={() => undefined} />);
+  const name = page.getByLabelText("Full Patient Name");
+  const newcomer = page.getByRole("button", { name: "Somebody new" });
+  show(true);
+  await name.fill("Asha");
+  await newcomer.click();
+  show(false);
+  show(true);
+  await page.getByRole("button", { name: "Discard" }).click();
+  await name.fill("Asha");
+  await expect.element(newcomer).toBeVisible();
+});

@@ -29,17 +29,20 @@ export function RegisterPatient({ open, onClose }: { open: boolean; onClose: () 
   const alike = known.length > 0 ? known : newcomer === draft.name ? [] : named;
   // Under a corrected name, the patient is no longer the one that is typed here.
   const [edited, setEdited] = useState<Patient>();
-  function reset() {
+  function clear() {
     setEdited(undefined);
     setNewcomer("");
     change(NO_PATIENT);
+  }
+  function reset() {
+    clear();
     onClose();
   }
   const save = () => book({ write: () => hasName && alike.length === 0 && addPatient(registered(draft)), reset });
 
   return (
     <>
-      <Unsaved draft={draft} busy={busy} question="Discard this patient?" />
+      <Unsaved draft={draft} busy={busy} question="Discard this patient?" open={open} onDiscard={clear} />
       <Modal open={open} onClose={onClose} title="Register Healthcare Patient (EHR)" size="lg">
         <Form onSave={save}>
           <p className="muted">Create persistent clinical profile & allergy safety record</p>

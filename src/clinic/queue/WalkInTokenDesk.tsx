@@ -46,7 +46,7 @@ export function WalkInTokenDesk({ variant, department, open, onClose }: DeskProp
   // Calling a patient in does not wait for the next number.
   const queue = useHeld(useDeferredValue(useBiz((state) => state.clinicQueue)), busy);
   const today = useToday();
-  const desk = usePatientDesk(NO_VISITOR, { question: "Discard this token?" });
+  const desk = usePatientDesk(NO_VISITOR, { question: "Discard this token?", open });
   const { draft, change, field, patient: chosen } = desk;
   const habits = useDraft(habitsOf(practice));
   // The desk stays on its page, where the owner may change the usual fee.

@@ -19,10 +19,11 @@ import { noRecall, PRIORITIES, scheduled } from "./recalls";
 const PRIORITY_OPTIONS = asOptions(PRIORITIES);
 
 /** The form for a new recall. It stays on the page while closed, and keeps what was typed. */
-export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () => void }) {
+export function ScheduleRecall({ open, onClose: close }: { open: boolean; onClose: () => void }) {
   const hasPatients = useBiz((state) => state.clinicPatients.length > 0);
   const desk = usePatientDesk(noRecall(usePractice().specialty), {
     question: "Discard this recall?",
+    open,
     brings: ({ name, phone = "" }) => ({ patientName: name, phone }),
   });
   const { draft, field } = desk;
@@ -30,6 +31,12 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
   const { book, busy } = useBooking();
   const noName = !desk.name.value.trim();
   const noReason = !draft.reason.trim();
+
+  function onClose() {
+    // Or the next recall would begin with a complaint.
+    setTried(false);
+    close();
+  }
 
   function save() {
     if (noName || noReason || dateFault(draft.dueDate)) return setTried(true);
@@ -43,7 +50,6 @@ export function ScheduleRecall({ open, onClose }: { open: boolean; onClose: () =
       },
       reset() {
         desk.clear();
-        setTried(false);
         onClose();
       },
     });
