@@ -88,3 +88,12 @@ it.each([
   expect(applyOps(before, ops, "abs")).toEqual(after);
   expect(applyOps(before, ops, "new")).toEqual(after);
 });
+
+it("writes the logo, the signature and the QR of a business only where they are new", async () => {
+  const old = { name: "Sri Jewellers", gstin: "", logo: "logo", signatureImage: "sign", qrImage: "qr" };
+  const before = { business: old };
+  const after = { business: { ...old, jewellery: { makingRate: 8 }, logo: "new" } };
+  const ops = await writtenDown(before, after);
+  expect(ops[0].v).toEqual({ name: "Sri Jewellers", gstin: "", jewellery: { makingRate: 8 }, logo: "new" });
+  for (const mode of ["abs", "new", "had"] as const) expect(applyOps(before, ops, mode)).toEqual(after);
+});

@@ -48,7 +48,7 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
     const some = shallowOps(ops.slice(from, from + PORTION)).map((op) =>
-      withoutPhoto(isLarge || movesLongLog(op) ? withShortLog(op) : op),
+      withoutPictures(isLarge || movesLongLog(op) ? withShortLog(op) : op),
     );
     for (const op of await boxing.boxJournalOps(some, keys.ownerOnlyKey)) {
       const before = list.length();
@@ -86,9 +86,15 @@ function withShortLog(op: JournalOp): JournalOp {
   return { ...op, v: { ...v, stockLog: stockLog.slice(kept) }, was: { ...op.was, stockLog: went }, u: "stockLog" };
 }
 
-/** The photo of an item is twenty times as large as the rest, and the item keeps it. */
-function withoutPhoto(op: JournalOp): JournalOp {
-  if (op.k !== "products" || !op.f || op.f.includes("image") || !isFields(op.v)) return op;
-  const { image: _, ...v } = op.v;
-  return { ...op, v };
+/** Pictures are many times as large as the rest. Whoever has the record keeps those that a change leaves alone. */
+const PICTURES: Record<string, string[] | undefined> = {
+  products: ["image"],
+  business: ["logo", "signatureImage", "qrImage"],
+};
+
+function withoutPictures(op: JournalOp): JournalOp {
+  const { k, f, v } = op;
+  const kept = f && PICTURES[k]?.filter((field) => !f.includes(field));
+  if (!kept || !isFields(v)) return op;
+  return { ...op, v: { ...v, ...Object.fromEntries(kept.map((field) => [field, undefined])) } };
 }
