@@ -290,7 +290,7 @@ export function createJournal(
         entry,
         lacksCosts: lacksCosts(keys, entry.by),
         mode: !watermark ? "abs" : isContained(entry, watermark) ? "had" : "new",
-        ahead: pulled > 0 && (entry.srv ?? Infinity) > pulled,
+        ahead: pulled > 0 && (entry.srv || Infinity) > pulled,
         settled: isContained(entry, watermark) && (entry.srv ?? Infinity) <= watermark!.srv,
       }));
       return applyAll(biz, document, runs, async (work) => inOneGo(work));

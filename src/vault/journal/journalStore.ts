@@ -13,7 +13,7 @@ export interface JournalEntry {
   by: string;
   iv: string;
   data: string;
-  /** The sync server's number, once it has the entry. */
+  /** The sync server's number, once it has the entry. 0: it never gets it. */
   srv?: number;
   /** Made on another device. */
   remote?: 1;
@@ -123,7 +123,7 @@ export function createJournalStore(databases: Databases, onClosed?: () => void) 
 type Place = Pick<JournalEntry, "seq" | "srv" | "remote">;
 
 /** Entries that the server has come in its order, then the rest in ours. */
-export const inOrder = (a: Place, b: Place) => (a.srv ?? Infinity) - (b.srv ?? Infinity) || a.seq - b.seq;
+export const inOrder = (a: Place, b: Place) => (a.srv || Infinity) - (b.srv || Infinity) || a.seq - b.seq;
 
 /** Whether a copy that goes as far as the watermark has the change already. */
 export const isContained = ({ remote, srv = 0, seq }: Place, watermark: JournalWatermark | undefined) =>

@@ -2,7 +2,9 @@ import { nextTurn } from "@/platform/nextTurn";
 import type { Cipher, CipherText } from "../cipher/cipher";
 import { createTextBuffer } from "../keeper/textBuffer";
 import type { Boxing } from "../staff/boxing";
-import { isFields, type JournalOp } from "./journalOps";
+import { LOG } from "../staff/ownerOnly";
+import { type Fields, isFields, type JournalOp } from "./journalOps";
+import type { JournalEntry } from "./journalStore";
 import type { Change } from "./openEntry";
 import { shallowOps } from "./soundOps";
 
@@ -18,9 +20,12 @@ const LARGEST = 4 * 1024 * 1024;
 /** Bytes in the further entries of an action that is cut anyway: a browser seals and stores those three times as fast. */
 const FURTHER = 640 * 1024;
 
+/** Bytes of what undoes an import: sealed twice, more in one line of the log is refused by the server. */
+const LARGEST_UNDO = 15 * 1024 * 1024;
+
 /** An encrypted list of changes, and how many they are. */
 interface Piece {
-  text: CipherText;
+  text: CipherText & Pick<JournalEntry, "srv">;
   count: number;
 }
 
@@ -34,6 +39,7 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
   const giveWay = () => (isLarge ? nextTurn() : undefined);
   const sealed: Piece[] = [];
   const list = createTextBuffer();
+  const undos: JournalOp[] = [];
   let count = 0;
 
   async function seal() {
@@ -47,9 +53,11 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
 
   for (let from = 0; from < ops.length; from += PORTION) {
     await giveWay();
-    const some = shallowOps(ops.slice(from, from + PORTION)).map((op) =>
-      withoutPictures(isLarge || movesLongLog(op) ? withShortLog(op) : op),
-    );
+    const some = shallowOps(ops.slice(from, from + PORTION)).map((op) => {
+      if (!hasLargeUndo(op)) return withoutPictures(isLarge || movesLongLog(op) ? withShortLog(op) : op);
+      undos.push({ ...op, f: ["undo"] });
+      return withoutUndo(op);
+    });
     for (const op of await boxing.boxJournalOps(some, keys.ownerOnlyKey)) {
       const before = list.length();
       list.add(`${count === 0 ? "[" : ","}${JSON.stringify(op)}`);
@@ -64,8 +72,27 @@ export async function sealEntry({ ops, keys }: Change, cipher: Cipher, boxing: B
     }
   }
   await seal();
+  for (const op of await boxing.boxJournalOps(undos, keys.ownerOnlyKey)) {
+    list.add(`[${JSON.stringify(op)}`);
+    count = 1;
+    await seal();
+    sealed.at(-1)!.text.srv = 0;
+  }
   return sealed;
 }
+
+/** Each bill writes a line of the log, so that is weighed only where it undoes an import. */
+function hasLargeUndo({ k, v }: JournalOp): boolean {
+  const undo = k === LOG && isFields(v) && isFields(v.undo) && v.undo.importData;
+  return Boolean(undo) && new TextEncoder().encode(JSON.stringify(undo)).length > LARGEST_UNDO;
+}
+
+/** Once it is back from the server, this change must not take the undo away here. */
+const withoutUndo = (op: JournalOp): JournalOp => ({
+  ...op,
+  v: { ...(op.v as Fields), undo: undefined },
+  ...(op.f && { f: op.f.filter((field) => field !== "undo") }),
+});
 
 const movesLongLog = ({ was }: JournalOp) =>
   isFields(was) && Array.isArray(was.stockLog) && was.stockLog.length > SHORT_LOG;

@@ -4,7 +4,7 @@ import { saleBalance } from "@/store/parties/dues";
 import { persistedDocument } from "@/store/records/document";
 import { deviceSeries, duplicateNumbers, setDeviceSeries } from "@/store/sales/numbering";
 import { applyMove } from "@/store/stock/stockMoves";
-import { anItem, aParty, aSale } from "@/test/builders";
+import { anItem, aParty, aProduct, aSale } from "@/test/builders";
 import {
   type CloudDevice,
   OWNER,
@@ -286,6 +286,28 @@ describe("a cycle", () => {
     await syncAll(pc, phone);
     expect(phone.state.contacts).toEqual(contacts);
     expect([pc, phone].map(({ state }) => state.products[0].stock)).toEqual([999, 999]);
+  });
+
+  it("sends an import of 40,000 items, which only its own device can undo, also after a power cut", async () => {
+    const { pc, phone } = await twoOwners();
+    const prev = { products: [aProduct({ name: "A".repeat(20_000_000) })], contacts: [], suppliers: [] };
+    const added = { products: [], contacts: [], suppliers: [], sales: [] };
+    const undo = { importData: { label: "list.xlsx", at: "2026-07-17", added, prev } };
+    const line = {
+      action: "data.import",
+      module: "inventory",
+      entityType: "import",
+      entityId: "1",
+      summary: "",
+    } as const;
+    const { id } = pc.state.addAuditLog({ ...line, undo });
+    const undoOn = ({ state }: CloudDevice) => state.auditLogs.find((entry) => entry.id === id)!.undo;
+    await bill(pc, 1);
+    await syncAll(pc, phone);
+    expect([booksOf(phone).stock, undoOn(phone)]).toEqual([999, undefined]);
+    await reopen(pc);
+    await syncAll(pc);
+    expect(undoOn(pc)).toEqual(undo);
   });
 
   it("keeps what is changed while a page is on its way, and applies nothing after the lock", async () => {
