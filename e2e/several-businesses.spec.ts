@@ -1,4 +1,5 @@
 import { expect, test } from "./pages/app";
+import { openDataSection } from "./pages/backup";
 import { openShop, OWNER_PIN } from "./pages/shop";
 
 test("an owner goes from one business to another, and removes one", async ({ page }) => {
@@ -39,6 +40,21 @@ test("an owner goes from one business to another, and removes one", async ({ pag
   await expect(heading).toBeVisible();
   await page.getByRole("button", { name: "Back to the open business" }).click();
   await expect(page.getByRole("navigation", { name: "Main" })).toBeVisible();
+});
+
+test("whoever erases or exports is told which of his businesses that takes", async ({ page }) => {
+  const store = await openShop(page, "Navrangi Traders");
+  await store.evaluate((biz) => biz.getState().createBusiness({ name: "तितली स्वीट्स" }));
+  await openDataSection(page);
+  await page.getByRole("button", { name: "Export file" }).click();
+  await expect(page.getByText("This file holds only तितली स्वीट्स.")).toBeVisible();
+
+  await page.getByRole("link", { name: "Settings" }).first().click();
+  await page.getByRole("link", { name: "Danger zone" }).click();
+  await page.getByRole("button", { name: "Erase everything" }).click();
+  await expect(page.getByRole("alert")).toHaveText(
+    "All of these are erased: तितली स्वीट्स, Navrangi Traders. Sure? This cannot be undone.",
+  );
 });
 
 test("a business whose PIN stayed the old one leads to the lock screen, and opens there", async ({ page }) => {

@@ -13,6 +13,7 @@ import { UnsentNote } from "../shared/UnsentNote";
 export function DangerScreen() {
   const t = useT();
   const [isAsking, setAsking] = useState(false);
+  const businesses = useBiz((state) => state.businesses);
   const { lock, factoryReset } = useBiz.getState();
   const [leave, question] = useLeave();
 
@@ -28,7 +29,8 @@ export function DangerScreen() {
         {isAsking ? (
           // The question takes the place of the button, so that the second half of a double click erases nothing.
           <div className="flex flex-wrap items-center gap-2">
-            <b className="neg flex min-h-(--control) basis-full items-center" role="alert">
+            <b className="neg flex min-h-(--control) basis-full items-center wrap-anywhere" role="alert">
+              {businesses.length > 1 && `All of these are erased: ${businesses.map(({ name }) => name).join(", ")}. `}
               {t("st_erase_confirm")}
             </b>
             <UnsavedNote />

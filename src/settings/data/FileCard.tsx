@@ -27,8 +27,11 @@ export function FileCard({ sub }: { sub: string }) {
     if (isExporting) return;
     setExporting(true);
     try {
+      const { business, businesses } = useBiz.getState();
       const file = await inSlices(backupFile(useBiz.getState()));
       platform.files.download(file.name, file);
+      if (businesses.length > 1)
+        setSaid({ tone: "plain", text: `This file holds only ${business.name || "this business"}.` });
     } catch {
       sayFileFailed();
     }

@@ -57,6 +57,16 @@ describe("an exported file", () => {
     expect({ ...rest, auditLogs }).toEqual(books(first.biz));
   });
 
+  it("asks with the name of the business that it would replace, where the device has several", async () => {
+    const { biz, platform, take } = await openShop();
+    const file = biz.getState().exportPlain();
+    await biz.getState().createBusiness({ name: "Titli Sweets" });
+    await take(file);
+    expect(platform.test.seen.questions).toEqual([
+      "Import will REPLACE current data. Continue? The records of Titli Sweets would be lost.",
+    ]);
+  });
+
   it("empties what it lacks, but leaves the name and the way to recover the PIN", async () => {
     const recovery = {
       recoveryMethod: "question",

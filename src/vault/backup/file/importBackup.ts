@@ -1,6 +1,7 @@
 import { inSlices } from "@/platform/inSlices";
 import { persistedDocument } from "@/store/records/document";
 import type { Fields } from "../../journal/journalOps";
+import { businessName } from "../../record/saving";
 import { type HeldKeys, type Safe, journalKeys, openedDocument } from "../../safe";
 import { askToReplace } from "../../shared/askToReplace";
 import { isLive } from "../../shared/syncMarks";
@@ -100,7 +101,9 @@ export async function importBackup(
       if (safe.keys !== keys || get().activeBizId !== bizId) throw new Refusal(CLOSED);
     };
     refuseWhenClosed();
-    if (!askToReplace(platform, bizId, QUESTION)) return { ok: false };
+    const { business, businesses } = get();
+    const whose = businesses.length > 1 ? ` The records of ${businessName(business.name)} would be lost.` : "";
+    if (!askToReplace(platform, bizId, QUESTION + whose)) return { ok: false };
     const shared = await mayReachOthers(safe, bizId);
     const store = shared ? replaceShared : replaceAlone;
     const isSaved = await store(safe, keys, bizId, () => {
