@@ -1,5 +1,5 @@
 import { round2 } from "@/base/money";
-import { invoiceTotals, type PricedDocument } from "@/store/gst/gst";
+import { DEFAULT_GST, invoiceTotals, type PricedDocument } from "@/store/gst/gst";
 import type { InvoiceIndex } from "@/store/gst/profit";
 import type { BusinessDocument } from "@/store/records/document";
 import type { InvoiceItem, Sale, SalesOrder } from "@/store/records/sales";
@@ -57,7 +57,7 @@ export function linesOfSale(
         hsn: product?.hsn ?? "",
         qty,
         rate: rateOf(amount / qty, qty),
-        gstRate: showsGst ? (product?.gstRate ?? 18) : 0,
+        gstRate: showsGst ? (product?.gstRate ?? DEFAULT_GST) : 0,
         ...unitOf(product, {}),
         ...(productId && { productId }),
       },
@@ -74,7 +74,7 @@ export function linesOfSale(
       qty,
       // Counter prices hold the tax that they were sold with.
       rate: isInside ? rateOf((price * 100) / (100 + gst), qty) : price,
-      gstRate: showsGst ? (gstRate ?? gst ?? product?.gstRate ?? 18) : 0,
+      gstRate: showsGst ? (gstRate ?? gst ?? product?.gstRate ?? DEFAULT_GST) : 0,
       ...(showsGst && cessRate && { cessRate }),
       ...unitOf(product, line),
       ...(productId && { productId }),

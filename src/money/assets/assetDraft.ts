@@ -3,7 +3,7 @@ import { roundPaise } from "@/base/money";
 import { dateFault, type DateRule } from "@/base/typed";
 import type { PayMode } from "@/billing/shared/payModes";
 import { type AssetCategory, CAT_DEFAULTS, fyOf } from "@/store/assets/depreciation";
-import { filesGst } from "@/store/gst/gst";
+import { DEFAULT_GST, filesGst } from "@/store/gst/gst";
 import type { New } from "@/store/recordList";
 import type { Business } from "@/store/records/business";
 import type { Asset, AssetDueKind } from "@/store/records/money";
@@ -50,7 +50,7 @@ export interface AssetDraft extends Record<AssetDueKind, string> {
 /** The form for a new asset. */
 export function newDraft(today: string, owner: Partial<Business>): AssetDraft {
   const blank = { name: "", category: "furniture", cost: 0, boughtOn: today };
-  return { ...draftOf(blank, today, owner), price: undefined, gstRate: 18 };
+  return { ...draftOf(blank, today, owner), price: undefined, gstRate: DEFAULT_GST };
 }
 
 /** The form for a saved asset, its price without GST again. */

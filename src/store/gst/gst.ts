@@ -3,6 +3,9 @@ import { round2 } from "@/base/money";
 import type { Business } from "../records/business";
 import type { BillCharges, InvoiceItem, Sale, TaxType } from "../records/sales";
 
+/** The GST rate, in percent, where an item has none of its own. */
+export const DEFAULT_GST = 18;
+
 /** The figures of one line of a bill. */
 export interface LineTotals {
   gross: number;

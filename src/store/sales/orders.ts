@@ -1,6 +1,6 @@
 import { changeEach, sumOf } from "@/base/lists";
 import { roundPaise } from "@/base/money";
-import { itemsTotal, showGstOnDocs } from "../gst/gst";
+import { DEFAULT_GST, itemsTotal, showGstOnDocs } from "../gst/gst";
 import { nameKey } from "../parties/matching";
 import { applyLineRules, type Delivered } from "../parties/pricing";
 import type { Invoice, InvoiceItem, SalesOrder } from "../records/sales";
@@ -12,8 +12,6 @@ import { setOff } from "./setOff";
 
 /** How the note of an order begins that came through an order link. */
 export const SENT_VIA = "Sent via ";
-/** The GST of goods on such an order that were never on an invoice and have no rate of their own. */
-export const GUESSED_GST = 18;
 
 /** Names goods in their packing: a box of 12 is ordered and supplied apart from loose pieces. */
 const lineKey = (line: InvoiceItem) =>
@@ -90,7 +88,7 @@ export function withItems(lines: InvoiceItem[], products: readonly Product[]): I
 
 /** The GST of the items on an order as it is booked, by id. */
 export const gstOfItems = (lines: readonly InvoiceItem[], products: readonly Product[]): Record<string, number> =>
-  Object.fromEntries([...productsOf(products, lines).values()].map(({ id, gstRate = GUESSED_GST }) => [id, gstRate]));
+  Object.fromEntries([...productsOf(products, lines).values()].map(({ id, gstRate = DEFAULT_GST }) => [id, gstRate]));
 
 /**
  * The lines of an order with the HSN and GST of their items, as if they had been picked now: goods are taxed as on the
@@ -108,7 +106,7 @@ export function withOwnTax(
     isTaxed ? !isSent && gstRates?.[productId] !== gstRate : gstRate !== 0;
   return lines.map((line) => {
     if (isTyped(line)) return line;
-    const guessed = isTaxed && isSent ? line.gstRate : GUESSED_GST;
+    const guessed = isTaxed && isSent ? line.gstRate : DEFAULT_GST;
     const { hsn = "", gstRate = guessed } = products.get(line.productId ?? "") ?? {};
     return { ...line, hsn: line.hsn || hsn, gstRate };
   });

@@ -1,4 +1,5 @@
 import { monthOf, type TypedMonth } from "@/base/months";
+import { DEFAULT_GST } from "@/store/gst/gst";
 import { nameKey } from "@/store/parties/matching";
 import { applyLineRules } from "@/store/parties/pricing";
 import { firstMatches, hasName } from "@/store/parties/typedName";
@@ -16,7 +17,7 @@ export const GST_RATES: readonly number[] = [0, 0.25, 1.5, 3, 5, 12, 18, 28, 40]
 export function blankInvoiceLine({ isJewellery, noGst }: Partial<LinePricing> = {}): InvoiceItem {
   const line = { name: "", hsn: "", qty: 1, rate: 0 };
   if (isJewellery) return { ...line, hsn: "7113", gstRate: noGst ? 0 : 3, unit: "pc", metal: "Gold", purity: "22K" };
-  return { ...line, gstRate: noGst ? 0 : 18 };
+  return { ...line, gstRate: noGst ? 0 : DEFAULT_GST };
 }
 
 /** A line as a business bills it that shows no GST. */

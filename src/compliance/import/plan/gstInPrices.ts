@@ -1,5 +1,5 @@
 import { inr, roundPaise } from "@/base/money";
-import { GUESSED_GST } from "@/store/sales/orders";
+import { DEFAULT_GST } from "@/store/gst/gst";
 import type { Product } from "@/store/records/stock";
 import type { PriceKey } from "../columns/fields";
 import type { Asking } from "../questions";
@@ -17,7 +17,7 @@ export function withoutGst(
   matches: readonly Match<Product>[],
   { ask }: Asking,
 ): ParsedItem[] {
-  const rateOf = (place: number) => items[place].gstRate ?? matches[place].known?.gstRate ?? GUESSED_GST;
+  const rateOf = (place: number) => items[place].gstRate ?? matches[place].known?.gstRate ?? DEFAULT_GST;
   const net = (price: number, place: number) => roundPaise(price / (1 + rateOf(place) / 100));
   function newOf(place: number, key: PriceKey): number | undefined {
     const { known } = matches[place];

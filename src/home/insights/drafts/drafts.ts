@@ -1,7 +1,7 @@
 import { round2 } from "@/base/money";
 import type { BillDraft } from "@/billing/shared/assistantDrafts";
 import type { PurchaseDraft } from "@/stock/shared/purchaseDraft";
-import { itemsTotal, showGstOnDocs } from "@/store/gst/gst";
+import { DEFAULT_GST, itemsTotal, showGstOnDocs } from "@/store/gst/gst";
 import { priceFor, priceLines } from "@/store/parties/pricing";
 import { buyingRate } from "@/store/purchases/unitCost";
 import type { BusinessDocument } from "@/store/records/document";
@@ -18,7 +18,6 @@ export interface ExpenseDraft {
   note?: string;
 }
 
-const USUAL_GST = 18;
 const LARGEST_EXPENSE = 100_000_000;
 
 /** A bill for a party at its own rates, with its discount and free goods. A rate in the text is not used. */
@@ -30,7 +29,7 @@ export function billDraft(state: BusinessDocument, partyText: string, itemText: 
     hsn: product.hsn ?? "",
     qty,
     rate: priceFor(product, tier, qty),
-    gstRate: hasGst ? (product.gstRate ?? USUAL_GST) : 0,
+    gstRate: hasGst ? (product.gstRate ?? DEFAULT_GST) : 0,
   }));
   const items = priceLines(lines, state.products, tier, party?.extraDiscount);
   const name = party?.name ?? partyText.trim();
@@ -47,7 +46,7 @@ export function purchaseDraft(state: BusinessDocument, supplierText: string, ite
       hsn: product.hsn ?? last?.hsn ?? "",
       qty,
       rate: rate ?? (last && pieceRate(last, product)) ?? buyingRate(product),
-      gstRate: product.gstRate ?? last?.gstRate ?? USUAL_GST,
+      gstRate: product.gstRate ?? last?.gstRate ?? DEFAULT_GST,
     };
   });
   const name = supplier?.name ?? supplierText.trim();

@@ -1,10 +1,10 @@
 import { todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { listOf, maybe, number, object, type Shape, text, time } from "@/base/reply";
-import { showGstOnDocs } from "@/store/gst/gst";
+import { DEFAULT_GST, showGstOnDocs } from "@/store/gst/gst";
 import { priceFor } from "@/store/parties/pricing";
 import type { BusinessDocument } from "@/store/records/document";
-import { GUESSED_GST, SENT_VIA } from "@/store/sales/orders";
+import { SENT_VIA } from "@/store/sales/orders";
 import { roundQty3 } from "@/store/sales/orderProgress";
 import type { Contact } from "@/store/records/parties";
 import type { InvoiceItem, Payment, SalesOrder } from "@/store/records/sales";
@@ -70,7 +70,7 @@ export function lookupIn(
     products: indexById(books.products),
     gstOf({ id, gstRate }) {
       if (!showGstOnDocs(books.business)) return 0;
-      return gstRate ?? (rates ??= lastInvoicedGst(books.invoices)).get(id) ?? GUESSED_GST;
+      return gstRate ?? (rates ??= lastInvoicedGst(books.invoices)).get(id) ?? DEFAULT_GST;
     },
     salesmanOf: (linkId) => linkOf(linkId)?.staffId,
   };
