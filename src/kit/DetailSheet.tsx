@@ -31,7 +31,7 @@ export function Facts({ lines }: { lines: readonly (readonly [name: string, valu
   return (
     <dl className="rows text-sm">
       {lines.map(([name, value, tone], at) => (
-        // eslint-disable-next-line react/no-array-index-key -- a bill may have the same line twice
+        // A bill may have the same line twice.
         <div key={at} className="flex justify-between gap-3 py-2">
           <dt className="text-ink-2 wrap-anywhere">{name}</dt>
           <dd className={cn("max-w-2/3 flex-none text-end font-bold wrap-anywhere", tone)}>{value}</dd>

@@ -8,8 +8,6 @@ export const fieldCls = inputCls;
 /** A caption above one control; pressing the caption reaches the control. The caption may hold a `HelpTip`. */
 export function Field({ label, children, className }: { label: ReactNode; children: ReactNode; className?: string }) {
   return (
-    // The caller's control is inside, which the linter cannot see.
-    // eslint-disable-next-line jsx-a11y/label-has-associated-control
     <label className={cn("field", className)}>
       <span className="cap">{label}</span>
       {children}

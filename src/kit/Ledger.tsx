@@ -22,7 +22,6 @@ export function Ledger({ label, columns, children, className }: LedgerProps) {
           <tr>
             {columns.map((column, at) => (
               // Columns keep their places.
-              // eslint-disable-next-line react/no-array-index-key
               <th key={at} scope="col" aria-sort={column.sorted} className={column.figure ? "n" : undefined}>
                 {column.label}
               </th>
@@ -48,7 +47,6 @@ export function Sums({
   return (
     <div className={cn("sums", className)}>
       {lines.map(([name, amount], at) => (
-        // eslint-disable-next-line react/no-array-index-key
         <div key={at}>
           <span>{name}</span>
           <span>{amount}</span>

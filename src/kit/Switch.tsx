@@ -33,8 +33,6 @@ interface SwitchRowProps {
 /** A setting on a line of its own, with its switch at the end. A press anywhere on the line flips it. */
 export function SwitchRow({ label, name = label, sub, on, onChange }: SwitchRowProps) {
   return (
-    // The switch is a button, which the linter cannot see.
-    // eslint-disable-next-line jsx-a11y/label-has-associated-control
     <label className="switch-row">
       <span>
         <b>{label}</b>

@@ -52,7 +52,6 @@ export const LineItemsEditor = memo(function LineItemsEditor(props: LineItemsEdi
           ) : (
             <LineRow
               // A line is known by its place alone, as on paper.
-              // eslint-disable-next-line react/no-array-index-key
               key={index}
               line={line}
               index={index}

@@ -122,8 +122,6 @@ export function FileCard({ file, plan, actions }: { file: OpenFile; plan: Import
 
 /** A list with its caption in the same line, which leaves room for the row below. */
 const Beside = ({ label, children }: { label: string; children: ReactNode }) => (
-  // The list is inside, which the linter cannot see.
-  // eslint-disable-next-line jsx-a11y/label-has-associated-control
   <label className="contents">
     <span className="cap">{label}</span>
     {children}

@@ -30,7 +30,6 @@ export function Rank({ rows, format = inr, color = chartColor(0), emptyLabel, na
     <ol className="chart-rank" aria-label={name}>
       {shown.map(({ label, value, note }, place) => (
         // Two rows may have one label.
-        // eslint-disable-next-line react/no-array-index-key
         <li key={place}>
           <span className="cut">{label}</span>
           <b className="money">{format(value)}</b>

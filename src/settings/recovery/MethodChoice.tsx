@@ -47,8 +47,6 @@ export function MethodChoice({ value, onChange, ways }: MethodChoiceProps) {
       <p className="small">Choose the recovery verification method that will be required during PIN reset.</p>
       <div className="mt-3 grid gap-2">
         {OPTIONS.filter((option) => ways.includes(option.value)).map((option) => (
-          // The words are inside, which the linter cannot see.
-          // eslint-disable-next-line jsx-a11y/label-has-associated-control
           <label key={option.value} className="choice items-start justify-start gap-3 p-3 text-start">
             <input
               type="radio"

@@ -128,7 +128,7 @@ function PayState({ pay, onPay }: { pay: PayRow; onPay: () => void }) {
   return (
     <ul className="pos text-sm font-semibold">
       {waysPaid(pay.payments).map((way, at) => (
-        // eslint-disable-next-line react/no-array-index-key -- payments keep their order
+        // Payments keep their order.
         <li key={at} className="flex items-center gap-1">
           <Check className="i-s" />
           {way}

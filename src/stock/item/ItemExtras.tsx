@@ -131,7 +131,6 @@ function Breaks({ draft: { slabs }, change }: ItemPartProps) {
     <div ref={list} className="span-all grid grid-cols-1 gap-2">
       {slabs.map((slab, row) => (
         // Rows keep their places while they are typed.
-        // eslint-disable-next-line react/no-array-index-key
         <div key={row} className="item-break">
           <NumberField
             label={`Break ${row + 1} quantity`}

@@ -70,7 +70,6 @@ function OrderLines({ order }: { order: SalesOrder }) {
         const isSent = isOpenOrder(order) && (line.supplied ?? 0) >= line.qty;
         return (
           // The lines of a booked order keep their places.
-          // eslint-disable-next-line react/no-array-index-key
           <li key={place} className={cn("flex justify-between gap-3", isSent && "muted line-through")}>
             <span className="wrap-anywhere">{line.name}</span>
             <span className="whitespace-nowrap">{qtyText(line)}</span>

@@ -22,7 +22,6 @@ export async function pass(ms: number): Promise<void> {
   let isOver = false;
   setTimeout(() => (isOver = true), ms);
   await calm();
-  // oxlint-disable-next-line no-unmodified-loop-condition
   while (!isOver) {
     vi.advanceTimersToNextTimer();
     await quietTurns();

@@ -57,7 +57,7 @@ export function NewsPage() {
       {items && items.length > 0 && (
         <Card as="ul" pad="none" className="rows" aria-label="Headlines">
           {items.map((item, at) => (
-            // eslint-disable-next-line react/no-array-index-key -- the same headline may come twice
+            // The same headline may come twice.
             <li key={at}>
               <Headline {...item} age={ageOf(item.time, now, t)} />
             </li>

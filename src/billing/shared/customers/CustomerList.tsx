@@ -40,7 +40,6 @@ export function CustomerList(props: CustomerListProps) {
     >
       {found.map((contact, place) => (
         // By its place, so that a key changes texts and does not build the list anew.
-        // eslint-disable-next-line react/no-array-index-key
         <Suggestion key={place} {...entry(place)}>
           <Customer
             contact={contact}

@@ -72,7 +72,6 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
         <SuggestionList {...list} label="Items of the catalogue" floats className="line-offers">
           {offered.map((product, place) => (
             // By its place, so that a key changes texts and does not build the list anew.
-            // eslint-disable-next-line react/no-array-index-key
             <Suggestion key={place} {...entry(place)}>
               <span className="cut">{product.name}</span>
               <b className="money">{inr(priceOfPiece(context, product, line.qty || 1))}</b>
