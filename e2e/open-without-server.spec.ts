@@ -56,6 +56,20 @@ journey("a shop opens while a bad connection leaves the program's server silent"
   other.close();
 });
 
+journey("a shop opens at the second try while the program's host refuses its pages", async ({ page, server }) => {
+  await openShop(page);
+  await isKept(page);
+  server.close();
+  const host = createServer((_, response) => response.writeHead(403).end("<title>Are you human?</title>"));
+  host.listen(Number(new URL(server.address).port), "127.0.0.1");
+  await page.goto("/invoices");
+  await expect(page).toHaveTitle("Are you human?");
+  await page.reload();
+  await unlock(page);
+  await expect(page).toHaveTitle("Invoices · Hatu Vesk");
+  host.close();
+});
+
 journey("a sign-in page that a proxy sends in place of a file is not kept", async ({ page }) => {
   const icon = "/icons/icon-192.png";
   await page.route(`**${icon}`, (route) => route.fulfill({ contentType: "text/html", body: "Sign in to the Wi-Fi" }));

@@ -52,6 +52,8 @@ self.addEventListener("fetch", (event) => {
 async function answerPage(event) {
   const { request } = event;
   const newest = Date.now() < givesWayUntil ? undefined : await soon((signal) => fetch(request, { signal }));
+  // A refusal can hold a browser check or a login, so it is shown. Whoever loads the page again gets the kept one.
+  if ([403, 429].includes(newest?.status)) givesWayUntil = Date.now() + 20_000;
   if (newest && newest.status < 500 && newest.status !== 404) {
     const code = fetchCode(newest.clone());
     // A slow line then has it for the next time.
