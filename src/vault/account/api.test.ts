@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { done } from "@/base/reply";
 import { type TestServer, createTestPlatform } from "@/test/testPlatform";
 import { restGetIndex } from "../shared/accountIndex";
@@ -57,6 +57,18 @@ it("sends a copy with the version that it replaces", async () => {
   expect(await restPutBiz(platform, "a/b", copy, "v1")).toBe("v2");
   expect(seen).toEqual(["PUT", "/api/vault/biz/a%2Fb", { ...copy, data: "c2Vh/GVk", baseUpdatedAt: "v1" }]);
   expect(await restPutBiz(answering(409), "b", copy)).toBe("conflict");
+});
+
+it("sends 2 MB over a line of 64 kbit/s", async () => {
+  vi.useFakeTimers();
+  const platform = signedIn(async () => {
+    await new Promise((arrived) => setTimeout(arrived, 250_000));
+    return Response.json({ updatedAt: "v2" });
+  });
+  const sent = restPutBiz(platform, "b", { ...copy, data: new Blob(["A".repeat(2_000_000)]) }).catch(String);
+  await vi.advanceTimersByTimeAsync(250_000);
+  vi.useRealTimers();
+  expect(await sent).toBe("v2");
 });
 
 it("knows three answers about a version", async () => {
