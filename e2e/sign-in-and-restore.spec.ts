@@ -128,3 +128,23 @@ test("an owner signs up, brings her business to a new phone, and gets past a for
     expect(session).toEqual({ kind: "staff", staffId: "st1", name: "Dev", perms: ["home", "sales"] });
   });
 });
+
+test("a busy sign-in service costs nobody the account, but one that has ended is told", async ({ cloud }) => {
+  const { page, store } = await cloud.openShop();
+  const uid = await store.evaluate((biz) => biz.getState().user!.uid);
+  const busy = { status: 503, json: { error: { message: "UNAVAILABLE" } } };
+  await page.route("**/accounts:lookup?*", (route) => route.fulfill(busy), { times: 1 });
+  await page.reload();
+  await expect(page.getByLabel("PIN", { exact: true })).toBeVisible();
+
+  await fetch(`${cloud.servers["sign-in"].url}/identitytoolkit.googleapis.com/v1/projects/demo-local/accounts:update`, {
+    method: "POST",
+    headers: { authorization: "Bearer owner", "content-type": "application/json" },
+    body: JSON.stringify({ localId: uid, disableUser: true }),
+  });
+  // A busy machine answers too late for this start, but not for the next.
+  await expect(async () => {
+    await page.reload();
+    await expect(button(page, "Create account")).toBeVisible({ timeout: 3000 });
+  }).toPass();
+});
