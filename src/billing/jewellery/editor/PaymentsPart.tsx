@@ -52,7 +52,14 @@ export function PaymentsPart({ draft: { payments }, change, due }: PaymentsPartP
           key={id}
           className="grid grid-cols-[1fr_1fr_auto] items-start gap-2 py-1 *:min-w-0 sm:grid-cols-[1fr_1fr_1fr_auto]"
         >
-          <Figure ref={newest} label={t("amount")} value={amount} onChange={(typed) => patch(id, { amount: typed })} />
+          <Figure
+            ref={newest}
+            label={t("amount")}
+            value={amount}
+            onChange={(typed) => patch(id, { amount: typed })}
+            // The second half of a double press of the space bar on "Add payment" would empty it.
+            onKeyDown={(press) => press.key === " " && press.preventDefault()}
+          />
           <WordField
             label={t("mode_word")}
             words={JEWELLERY_PAY_MODES}
