@@ -176,7 +176,13 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
           <UnitField draft={draft} change={change} />
           {question && <ContentsField question={question} draft={draft} change={change} />}
           <CategoryField draft={draft} change={change} categories={categories} />
-          <TextField label="SKU / code" className="span-long" value={draft.sku} onChange={(sku) => change({ sku })} />
+          <TextField
+            label="SKU / code"
+            className="span-long"
+            data-codes="any"
+            value={draft.sku}
+            onChange={(sku) => change({ sku })}
+          />
           <TextField
             label={t("pos_barcode")}
             className="span-long"
