@@ -1,5 +1,5 @@
 /** The longest pause between two keys of a scanner, in milliseconds; one without a cable may take longer. */
-const PAUSE = 50;
+export const PAUSE = 50;
 const LONGEST_PAUSE = 150;
 /** Within a barcode that an item has it may stop once, for so long. */
 const LONGEST_STOP = 1000;

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import { flushSync } from "react-dom";
-import { createScannerKeys } from "./scannerKeys";
+import { createScannerKeys, PAUSE } from "./scannerKeys";
 import { isOnTop } from "./useDialog";
 
 type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
@@ -17,7 +17,7 @@ interface Scans {
   remember?: () => () => void;
 }
 
-const newKeys = () => createScannerKeys<{ field?: Field; knows: Scans["knows"]; putBack: () => void }>();
+const newKeys = () => createScannerKeys<{ field?: Field; knows: Scans["knows"]; putBack: () => void; since: number }>();
 /** The keys of a form that has just closed: a scan that began there may end in the one that takes its place. */
 const closed: { keys?: ReturnType<typeof newKeys> } = {};
 
@@ -36,10 +36,11 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
     if (!part.current) return;
     const scanAt = (keys.current ??= newKeys());
     const field = asField(press.target);
+    const at = press.timeStamp;
     if (!isOnTop(part.current)) {
-      const scan = scanAt(press, { knows, putBack() {} }, knows);
+      const scan = scanAt(press, { knows, putBack() {}, since: at }, knows);
       // A dialog without goods lies above: the Enter must not press its button, which may print or delete.
-      if (scan && !field && (scan.isSure || knows(codeOf(scan)))) press.preventDefault();
+      if (scan && !field && (scan.isSure || knows(codeOf(scan, at)))) press.preventDefault();
       return;
     }
     const keeps = field?.dataset.codes;
@@ -48,8 +49,8 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
       retypeField?.();
       restoreForm?.();
     };
-    const scan = scanAt(press, { field, knows, putBack }, knows);
-    const code = scan && codeOf(scan);
+    const scan = scanAt(press, { field, knows, putBack, since: at }, knows);
+    const code = scan && codeOf(scan, at);
     if (!code || !(knows(code) || (onCode && scan.isSure && keeps !== "other"))) return;
     if (keeps === "any") {
       // What was half typed there is no part of the code, unless an item has both together. A jeweller's own line has them
@@ -81,8 +82,9 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
   }, []);
 }
 
-/** The code that a scan means: under Caps Lock its letters come in the other case. */
-function codeOf({ code, before }: { code: string; before: Pick<Scans, "knows"> }): string {
+/** The code that a scan means: under Caps Lock its letters come in the other case. A hand types them as it means them. */
+function codeOf({ code, before }: { code: string; before: Pick<Scans, "knows"> & { since: number } }, end: number) {
+  if (end - before.since > PAUSE * code.length) return code;
   const otherCase = code.replace(/[a-z]/gi, (letter) => (letter < "a" ? letter.toLowerCase() : letter.toUpperCase()));
   return !before.knows(code) && before.knows(otherCase) ? otherCase : code;
 }

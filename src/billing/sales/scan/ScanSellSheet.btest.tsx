@@ -217,14 +217,15 @@ it("bills an item whose code a scanner types in two parts", async () => {
   await shows("Rice₹70 × 1");
 });
 
-it("bills an item whose letters a scanner types under Caps Lock", async () => {
+it("bills an item whose letters a scanner types under Caps Lock, and leaves those of a hand", async () => {
   useBiz.setState({ products: [aProduct({ name: "Ring", barcode: "T-7007", price: 70 })] });
-  const { scan } = typeEvery(100);
+  const { scan, type } = typeEvery(100);
   await scan("t-7007");
   ctrlS();
   await scan("t-7007");
+  await type("t-7007{Enter}");
   await press("Complete · ₹140");
-  expect(useBiz.getState().sales).toMatchObject([{ customer: "Walk-in", lines: [{ name: "Ring", qty: 2 }] }]);
+  expect(useBiz.getState().sales).toMatchObject([{ customer: "t-7007", lines: [{ name: "Ring", qty: 2 }] }]);
 });
 
 it("sells a typed unknown code only once it has a sound price", async () => {
