@@ -59,7 +59,7 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
     } else if (record) {
       const changed =
         k === LOG
-          ? mergedRecord(record, ofWrittenLine(op), how)
+          ? mergedRecord(record, ofWrittenLine(op, record), how)
           : mode === "abs" || isNoteOfFile(op)
             ? wholeRecord(record, op)
             : mergedRecord(record, op, how);
@@ -78,10 +78,10 @@ export function writeOp(draft: Draft, op: JournalOp, { mode, ahead = false }: Om
  */
 const isNoteOfFile = ({ k, f, v }: JournalOp) => k === DELETED && !f && isFields(v) && !followsServer(v);
 
-/** A line of the activity log stays as it was written: of a change, only its undo counts. */
-const ofWrittenLine = (op: JournalOp): JournalOp => ({
+/** A line of the activity log stays as it was written: of a change, only its undo counts, and that once. */
+const ofWrittenLine = (op: JournalOp, { undoneAt }: Fields): JournalOp => ({
   ...op,
-  f: (op.f ?? []).filter((field) => isUndo(field) || field === "_o"),
+  f: (op.f ?? []).filter((field) => (isUndo(field) && !(undoneAt && field === "undo")) || field === "_o"),
 });
 
 function changedKey(now: unknown, { k, d, v, f, was }: JournalOp, mode: ApplyMode, how: Meeting): unknown {

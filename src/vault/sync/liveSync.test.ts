@@ -308,6 +308,10 @@ describe("a cycle", () => {
     await reopen(pc);
     await syncAll(pc);
     expect(undoOn(pc)).toEqual(undo);
+    expect(pc.state.undoActivity(id)).toBeNull();
+    await syncAll(pc);
+    await reopen(pc);
+    expect(undoOn(pc)).toBeUndefined();
   });
 
   it("keeps what is changed while a page is on its way, and applies nothing after the lock", async () => {
