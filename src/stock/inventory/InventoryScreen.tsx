@@ -84,7 +84,8 @@ export function InventoryScreen() {
         items={listed}
         keyOf={idOf}
         label={t("iv_title")}
-        rowHeights={[80, 53]}
+        // Beside the menu of a small laptop, too, the lines are as high as on a phone.
+        rowHeights={[80, matchMedia("(min-width: 1250px)").matches ? 53 : 80]}
         empty={<NoItems filter={filter} onAdd={add} />}
       >
         {(item) => (
