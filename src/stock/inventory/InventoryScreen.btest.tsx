@@ -27,7 +27,10 @@ it("goes back to all items with the last category, for good", async () => {
 it("finds the next item that is scanned after a delivery, and keeps codes out of the quantities", async () => {
   const { type, scan } = typeEvery(100);
   useBiz.setState({
-    products: [aProduct({ name: "Cup", sku: "1000", stock: 0 }), aProduct({ name: "Plate", sku: "1003", stock: 0 })],
+    products: [
+      aProduct({ name: "Cup", barcode: "1000", stock: 0 }),
+      aProduct({ name: "Plate", sku: "1003", barcode: "8901000865275", stock: 0 }),
+    ],
     godowns: [{ id: "yard", name: "Yard" }],
   });
   draw(

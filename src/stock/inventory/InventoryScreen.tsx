@@ -45,7 +45,11 @@ export function InventoryScreen() {
   const page = useRef<HTMLSpanElement>(null);
   useScans(page, {
     knows: (code) => useBiz.books.itemByCode(code) !== undefined,
-    onCode: (q) => inventory.change({ q }),
+    onCode(code) {
+      // A short code stands in the barcodes of other items, too.
+      const item = code.length < 8 ? useBiz.books.itemByCode(code) : undefined;
+      inventory.change({ q: item ? `${item.name} ${item.sku ?? ""} ${item.barcode ?? ""}` : code });
+    },
   });
 
   return (
