@@ -157,7 +157,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
   function scheduleSync(delay: number) {
     clearTimeout(timer);
     timer = setTimeout(() => {
-      // A cycle may hang for half a minute on a bad line.
+      // A cycle may take minutes on a bad line.
       if (running) countPending().catch(() => undefined);
       void runSync();
     }, delay);
