@@ -21,8 +21,10 @@ export function jewelleryPaidTwice(before: object, after: object): string[] {
   const known = indexById(gone);
   return come.flatMap((bill) => {
     const was = known.get(bill.id);
-    const more = was?.status === "paid" ? roundPaise(beyond(bill) - beyond(was)) : 0;
-    if (more <= 0 || bill.payments.length <= was!.payments.length) return [];
+    // Many counters take whole rupees, and leave the paise open.
+    const isPaid = was?.status === "paid" || (was?.status === "partial" && deriveSaleTotals(was).due < 1);
+    const more = isPaid ? roundPaise(beyond(bill) - beyond(was)) : 0;
+    if (more < 1 || bill.payments.length <= was!.payments.length) return [];
     return `Two devices took money for the jewellery bill ${billNumber(bill)} of ${bill.customer}: ${inr(more)} more than it came to. Check what was really taken, and give back what is too much.`;
   });
 }

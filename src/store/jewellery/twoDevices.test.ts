@@ -49,13 +49,13 @@ it("tells both counters of a bill that each has taken the money for, but of no c
   const phone = await ownerDevice(cloud, pc.bizId);
   const pay = ({ state }: typeof phone, at: number, amount: number, mode: string) =>
     state.recordJewelleryPayment(bills[at].id, { amount, date: "2026-07-18", mode });
-  pay(pc, 0, 62_150.2, "Cash");
+  pay(pc, 0, 62_150, "Cash");
   pay(phone, 0, 62_150.2, "UPI");
   pay(phone, 1, 62_200, "Cash");
   await syncAll(pc, phone);
   for (const { state } of [pc, phone])
     expect(state.syncNote?.text.split("\n").slice(1)).toEqual([
-      "Two devices took money for the jewellery bill INV-0007 of Meera Joshi: ₹62,150.20 more than it came to. Check what was really taken, and give back what is too much.",
+      "Two devices took money for the jewellery bill INV-0007 of Meera Joshi: ₹62,150 more than it came to. Check what was really taken, and give back what is too much.",
     ]);
 });
 
