@@ -149,6 +149,18 @@ describe("saving", () => {
     expect(edited).toMatchObject({ note: "Gift", custId: "kept", lines: [{ metalRate: 5000 }] });
   });
 
+  it.each([
+    { there: ["Ring", "Earrings"], here: ["Ring, ₹200 off", "Chain"], all: ["Ring, ₹200 off", "Earrings"] },
+    { there: ["Ring"], here: ["Chain"], all: ["Chain"] },
+  ])("joins the pieces of two counters that have one bill open: $all", ({ there, here, all }) => {
+    const store = shop();
+    const pieces = (names: string[]) => ({ lines: names.map((name) => aRing({ id: name.slice(0, 4), name })) });
+    const opened = saveJewelleryDraft(store, aDraft(pieces(["Ring", "Chain"])))!;
+    store().updateJewellerySale(opened.id, pieces(there));
+    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...pieces(here) }, opened)!;
+    expect(edited.lines.map(({ name }) => name)).toEqual(all);
+  });
+
   it("leaves a bill cancelled that was so while it was being edited, and lets one stand again that was so before", () => {
     const store = shop();
     const opened = saveJewelleryDraft(store, aDraft())!;

@@ -1,9 +1,9 @@
 import { editedFields } from "@/base/edited";
-import { idOf } from "@/base/lists";
+import { idOf, indexById } from "@/base/lists";
 import type { BizState } from "@/store/bizState";
 import { deriveSaleTotals, keptPayments } from "@/store/jewellery/totals";
 import { isNobody, phoneKey } from "@/store/parties/matching";
-import type { JewellerySale } from "@/store/records/jewellery";
+import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
 import { partyNoted } from "../../shared/keepBuyer";
 import { billOf, draftOf, type JewelleryDraft } from "./jewelleryDraft";
 
@@ -24,7 +24,9 @@ export function saveJewelleryDraft(
   const bill = { ...billOf(draft), custId: isHis ? draft.custId : resolveBuyer(store, draft) };
   if (!opened) return store().addJewellerySale(bill);
   const find = () => store().jewellerySales.find(({ id }) => id === opened.id);
-  const { payments: _, ...fields } = editedFields<Partial<JewellerySale>>(billOf(draftOf(opened, [])), bill);
+  const former = billOf(draftOf(opened, []));
+  const { payments: _, ...fields } = editedFields<Partial<JewellerySale>>(former, bill);
+  if (fields.lines) fields.lines = joinedLines(bill.lines, former.lines, find()?.lines ?? []);
   const before = new Set(opened.payments.map(idOf));
   const paidSince = find()?.payments.filter(({ id }) => !before.has(id)) ?? [];
   const settled = !isSettledAlike(opened, bill) && { payments: [...bill.payments, ...paidSince] };
@@ -33,6 +35,17 @@ export function saveJewelleryDraft(
   // Any other change of a cancelled bill lets it stand again, owed and taxed. Whoever typed this one did not know.
   if (isCancelledSince) store().setJewellerySaleStatus(opened.id, "cancelled");
   return find();
+}
+
+/** The pieces that were changed or added here, and the others as another counter has left them since. */
+function joinedLines(typed: JewelleryLine[], opened: JewelleryLine[], now: JewelleryLine[]): JewelleryLine[] {
+  const [former, since] = [indexById(opened), indexById(now)];
+  const isSame = (line: JewelleryLine) => JSON.stringify(line) === JSON.stringify(former.get(line.id));
+  const kept = typed.flatMap((line) => (isSame(line) ? (since.get(line.id) ?? []) : line));
+  const known = new Set([...opened, ...typed].map(idOf));
+  const joined = [...kept, ...now.filter(({ id }) => !known.has(id))];
+  // Each may have taken off what the other left.
+  return joined.length > 0 ? joined : typed;
 }
 
 /** Whether the money is as it was. Then the bill goes on showing what was handed over and the change given. */
