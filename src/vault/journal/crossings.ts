@@ -1,4 +1,5 @@
 import { jewelleryPaidTwice } from "@/store/jewellery/paidTwice";
+import { billsPaidTwice } from "@/store/parties/paidTwice";
 import { crossedInvoices } from "@/store/sales/crossedInvoices";
 import { crossedPay } from "@/store/staff/crossedPay";
 import { crossedCounts } from "@/store/stock/crossedCounts";
@@ -16,6 +17,7 @@ export const CROSSINGS = [
   crossedItems,
   crossedUnits,
   jewelleryPaidTwice,
+  billsPaidTwice,
   ownersWarnings,
 ];
 

@@ -1,0 +1,34 @@
+import { differences, groupBy, indexById, sumOf } from "@/base/lists";
+import { inr, roundPaise } from "@/base/money";
+import type { BusinessDocument } from "../records/document";
+import type { Sale } from "../records/sales";
+import { crossedReceipts } from "./crossedReceipts";
+import { saleWorth, sumPaid } from "./dues";
+import { partyFinder } from "./matching";
+
+type Books = Pick<BusinessDocument, "contacts" | "sales">;
+
+/** What the owner has to hear when a merge brings money for credit bills that was taken here too. */
+export function billsPaidTwice(before: object, after: object): string[] {
+  const former: Books = { contacts: [], sales: [], ...before };
+  const books: Books = { contacts: [], sales: [], ...after };
+  const { gone, come } = differences(former.sales, books.sales);
+  const known = indexById(gone);
+  // A collection that two devices have placed on different dues is about to be counted once.
+  const receipts = crossedReceipts(books, former);
+  const paidOn = ({ payments = [] }: Sale) =>
+    sumPaid(payments.filter((payment) => !receipts.get(payment.group ?? "")?.gone.includes(payment)));
+  const twice = come.flatMap((sale) => {
+    const was = known.get(sale.id);
+    const [had, has] = [sumPaid(was?.payments), paidOn(sale)];
+    // Goods that came back are no money: one device alone may have taken all that the bill came to.
+    if (!was || sale.mode !== "credit" || has <= sale.amount) return [];
+    const beyond = has - saleWorth(sale) - Math.max(0, had - saleWorth(was));
+    const amount = roundPaise(Math.min(had, has - had, beyond));
+    return amount > 0 ? { name: partyFinder(books.contacts)(sale)?.name ?? sale.customer, amount } : [];
+  });
+  return [...groupBy(twice, ({ name }) => name)].map(([name, bills]) => {
+    const more = inr(sumOf(bills, ({ amount }) => amount));
+    return `Two devices took money for the same bills of ${name}: ${more} more than they came to. If a payment was entered twice, undo one in Activity Logs.`;
+  });
+}
