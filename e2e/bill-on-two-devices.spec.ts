@@ -120,6 +120,13 @@ test("owner and salesman bill on two devices, also without signal, until his log
     ).evaluate((biz, dev) => biz.getState().staffAuth(dev.email, dev.pin), DEV);
     expect(logins).toEqual([]);
   });
+
+  await test.step("her own PIN opens nothing on his phone, which tells her where it does", async () => {
+    await phone.getByRole("tab", { name: "Owner" }).click();
+    await phone.getByLabel("PIN", { exact: true }).fill(OWNER_PIN);
+    await phone.keyboard.press("Enter");
+    await expect(phone.getByRole("alert")).toContainText("Only staff log in on this device: choose Staff.");
+  });
 });
 
 test("what was billed signed out comes through the next sync, though a full disk twice cost the databases", async ({

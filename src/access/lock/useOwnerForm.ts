@@ -13,6 +13,7 @@ import {
   PIN_RULE,
   PIN_RULE_MSG,
   setUsesPass,
+  STAFF_ALONE_MSG,
   usesPass,
 } from "@/vault/shared/ownerSecret";
 
@@ -55,6 +56,7 @@ export function useOwnerForm(mode: "setup" | "unlock", { fingerprint }: AccessSe
       return "";
     }
     fingerprint.takeOffer();
+    if (useBiz.getState().isForStaffAlone()) return STAFF_ALONE_MSG;
     return useBiz.getState().isDamaged ? DAMAGED : "err_wrong";
   }
 

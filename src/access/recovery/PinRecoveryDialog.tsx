@@ -2,6 +2,8 @@ import { Check, CircleCheck, LoaderCircle } from "lucide-react";
 import { APP_NAME } from "@/base/config";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
+import { useBiz } from "@/store/useBiz";
+import { STAFF_ALONE_MSG } from "@/vault/shared/ownerSecret";
 import type { RecoveryServer } from "../accessServices";
 import { CodeStep } from "./CodeStep";
 import { NewPinStep } from "./NewPinStep";
@@ -101,11 +103,13 @@ function Way({ recovery, children }: { recovery: PinRecovery; children: React.Re
 }
 
 function Unconfigured({ why, onClose }: { why: string; onClose: () => void }) {
+  const isForStaff = useBiz.getState().isForStaffAlone();
   return (
     <div className="recovery-step">
-      <h3 className="title">No Recovery Method Configured</h3>
+      {!isForStaff && <h3 className="title">No Recovery Method Configured</h3>}
       <p>
-        {why ||
+        {(isForStaff && STAFF_ALONE_MSG) ||
+          why ||
           `A PIN recovery method (Security Question or Recovery Email) was not configured for this account. Because ${APP_NAME} uses zero-knowledge local encryption, PINs cannot be recovered without saved recovery settings.`}
       </p>
       <Btn className="btn-big btn-wide" onClick={onClose}>

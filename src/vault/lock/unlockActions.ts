@@ -33,6 +33,8 @@ export interface UnlockActions {
    * to keep the vault.
    */
   unlock(secret: string): Promise<boolean>;
+  /** Whether this device has copies for staff alone, which no PIN of the owner's opens. */
+  isForStaffAlone(): boolean;
   /** Saves, and forgets every key. */
   lock(): void;
   /** Removes every business from this device. */
@@ -152,6 +154,11 @@ export function unlockActions(
       });
       if (opened && !get().locked) afterUnlock();
       return opened !== false;
+    },
+
+    isForStaffAlone() {
+      const heads = get().businesses.map(({ id }) => records.readHead(id));
+      return heads.length > 0 && heads.every((head) => head?.staff && !head.owner && !head.salt);
     },
 
     lock,

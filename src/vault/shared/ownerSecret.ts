@@ -9,6 +9,10 @@ export const PIN_RULE_MSG = "PIN must be 6–12 digits.";
 export const PASS_RULE = /^(?=.*\D)[^\r\n\u2028\u2029]{8,64}$/u;
 export const PASS_RULE_MSG = "Password must be 8–64 characters, with at least one letter or symbol.";
 
+/** Why no secret of the owner's opens anything here. */
+export const STAFF_ALONE_MSG =
+  "Only staff log in on this device: choose Staff. The owner's PIN works on the owner's own devices.";
+
 /** What screens accept as an existing secret; older ones may be shorter. */
 export const PIN_OPEN = /^(\d{4,12}|[^\r\n\u2028\u2029]{8,64})$/u;
 
