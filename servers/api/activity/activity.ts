@@ -1,4 +1,5 @@
 import { requireMember, requireOwner, type Business } from "../access/access.ts";
+import { pageOf } from "../database/pageOf.ts";
 import { readJson } from "../http/body.ts";
 import { digits, filled, text, whole, type Fields } from "../http/input.ts";
 import { badInput } from "../http/refusal.ts";
@@ -83,14 +84,25 @@ export function activityRoutes({ database, sealing }: Services) {
       const limit = query.limit ? Math.min(digits(query.limit, "limit"), PAGE.most) : PAGE.usual;
       const from = moment(query.startDate, "startDate") ?? 0;
       const to = moment(query.endDate, "endDate", DAY - 1) ?? LATEST;
-      const rows = await database.query<{ id: string; sealed: string }>(
-        `select id, sealed from activity where biz_id = $1 and tags @> $2 and at between $3 and $4
-           and ($5 = '' or (at, id) < (select at, id from activity where biz_id = $1 and id = $5))
-         order by at desc, id desc limit $6`,
+      const order = "at desc, id desc";
+      const rows = await database.query<{ id: string; sealed: string; listed: number }>(
+        pageOf(
+          "id, sealed, listed",
+          `select * from activity where biz_id = $1 and tags @> $2 and at between $3 and $4
+             and ($5 = '' or (at, id) < (select at, id from activity where biz_id = $1 and id = $5))
+           order by ${order} limit $6`,
+          "sealed",
+          order,
+        ),
         [bizId, tagsOf(bizId, query), from, to, text(query.cursor ?? "", "cursor"), limit + 1],
       );
       const page = rows.slice(0, limit);
       const logs = page.map(({ id, sealed }) => sealing.open<object>(place(bizId, id), sealed));
-      return c.json({ ok: true, logs, total: logs.length, cursor: rows.length > limit ? page.at(-1)?.id : undefined });
+      return c.json({
+        ok: true,
+        logs,
+        total: logs.length,
+        cursor: rows[0]?.listed > page.length ? page.at(-1)?.id : undefined,
+      });
     });
 }

@@ -1,5 +1,6 @@
 import { requireMember } from "../access/access.ts";
 import type { Account } from "../access/identity.ts";
+import { pageOf } from "../database/pageOf.ts";
 import { readJson } from "../http/body.ts";
 import { filled, list, text, whole } from "../http/input.ts";
 import { forbidden } from "../http/refusal.ts";
@@ -43,8 +44,12 @@ export function chatRoutes({ database }: Services) {
       const reader = filled(c.req.query("staffId"), "staffId");
       const bizId = await enterAs(c.var.account, c.req.query("bizId"), reader);
       const messages = await database.query(
-        `select id as "messageId", sender as "senderId", payload as "encryptedPayload", at as "createdAt"
-         from chat_messages where biz_id = $1 and payload is not null and $2 = any (waiting) order by n`,
+        pageOf(
+          'id as "messageId", sender as "senderId", payload as "encryptedPayload", at as "createdAt"',
+          "select * from chat_messages where biz_id = $1 and payload is not null and $2 = any (waiting)",
+          "payload",
+          "n",
+        ),
         [bizId, reader],
       );
       return c.json({ ok: true, messages });

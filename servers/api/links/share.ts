@@ -1,4 +1,5 @@
 import { type Business, requireMember } from "../access/access.ts";
+import { pageOf } from "../database/pageOf.ts";
 import { readJson } from "../http/body.ts";
 import { filled, list } from "../http/input.ts";
 import { badInput, forbidden, notFound, Refusal } from "../http/refusal.ts";
@@ -68,7 +69,7 @@ export function shareRoutes({ database, sealing }: Services) {
     .get("/inbox", async (c) => {
       const business = await requireMember(database, c.var.account, c.req.query("bizId"));
       const rows = await database.query<{ id: string; sealed: string }>(
-        "select id, sealed from link_entries where biz_id = $1 and sealed is not null order by n",
+        pageOf("id, sealed", "select * from link_entries where biz_id = $1 and sealed is not null", "sealed", "n"),
         [business.id],
       );
       return c.json({ ok: true, entries: rows.map(({ id, sealed }) => sealing.open<object>(entryPlace(id), sealed)) });

@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { requireKey, requireMember, type Business } from "../access/access.ts";
 import type { Database, Sql } from "../database/database.ts";
 import { type LongText, withLongText } from "../database/longTexts.ts";
+import { pageOf } from "../database/pageOf.ts";
 import { readJson } from "../http/body.ts";
 import { digits, filled, list, record, text } from "../http/input.ts";
 import { Refusal } from "../http/refusal.ts";
@@ -11,7 +12,7 @@ import { heardFrom } from "./devices.ts";
 import { nudge } from "./live.ts";
 import { countedFrom } from "./numbers.ts";
 
-const PAGE = { entries: 200, bytes: 4 * MB };
+const PAGE = 200;
 /** The app ends a push after 4 MB, whatever its last entry measures. An entry has six marks, and ciphertext none. */
 const PUSH = { entries: 1000, bytes: 32 * MB, marks: 10_000 };
 const KEPT = 30 * DAY;
@@ -171,10 +172,12 @@ async function append(
 
 function pageAfter(sql: Sql, bizId: string, after: number) {
   return sql.query<Entry & { seq: number }>(
-    `select seq, op_id as "opId", device_id as "deviceId", author, iv, data from (
-       select *, sum(octet_length(data)) over (order by seq) - octet_length(data) as bytes_before
-       from (select * from entries where biz_id = $1 and seq > $2 order by seq limit ${PAGE.entries}) as next) as page
-     where bytes_before <= ${PAGE.bytes} order by seq`,
+    pageOf(
+      'seq, op_id as "opId", device_id as "deviceId", author, iv, data',
+      `select * from entries where biz_id = $1 and seq > $2 order by seq limit ${PAGE}`,
+      "data",
+      "seq",
+    ),
     [bizId, after],
   );
 }

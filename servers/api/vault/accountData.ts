@@ -20,17 +20,32 @@ const indexPlace = (uid: string, edition: string) => `index ${uid} ${edition}`;
 
 /** An account's list of businesses, its profile, and the erasing of all its backups. */
 export function accountRoutes({ database, sealing }: Services) {
-  async function indexesOf(sql: Sql, uid: string): Promise<Map<string, IndexEntry[]>> {
-    const rows = await sql.query<{ edition: string; sealed: string }>("select * from indexes where account = $1", [
+  async function indexOf(sql: Sql, uid: string, edition: string): Promise<IndexEntry[]> {
+    const rows = await sql.query<{ sealed: string }>("select sealed from indexes where account = $1 and edition = $2", [
       uid,
+      edition,
     ]);
-    return new Map(rows.map(({ edition, sealed }) => [edition, sealing.open(indexPlace(uid, edition), sealed)]));
+    return rows.flatMap(({ sealed }) => sealing.open<IndexEntry[]>(indexPlace(uid, edition), sealed));
+  }
+
+  /** The account's businesses that any edition lists. Read one index after another, since each may be long. */
+  async function listedOf(sql: Sql, uid: string): Promise<string[]> {
+    const held = await sql.query<{ id: string }>(
+      "select biz_id as id from long_texts where account = $1 union select id from businesses where owner = $1",
+      [uid],
+    );
+    const unlisted = new Set(held.map(({ id }) => id));
+    const editions = await sql.query<{ edition: string }>("select edition from indexes where account = $1", [uid]);
+    const listed = [];
+    for (const { edition } of editions)
+      for (const { id } of await indexOf(sql, uid, edition)) if (unlisted.delete(id)) listed.push(id);
+    return listed;
   }
 
   return routes()
     .get("/vault/index", async (c) => {
-      const indexes = await indexesOf(database, c.var.account.uid);
-      return c.json({ ok: true, entries: indexes.get(editionOf(c.req.query("app"))) ?? [] });
+      const entries = await indexOf(database, c.var.account.uid, editionOf(c.req.query("app")));
+      return c.json({ ok: true, entries });
     })
 
     .put("/vault/index", async (c) => {
@@ -61,9 +76,8 @@ export function accountRoutes({ database, sealing }: Services) {
         await lockAccount(sql, c.var.account);
         await sql.query("delete from indexes where account = $1 and edition = $2", [uid, edition]);
         await sql.query("delete from profiles where account = $1", [uid]);
-        const ofOtherEditions = [...(await indexesOf(sql, uid)).values()].flat().map((entry) => entry.id);
-        await eraseBackups(sql, uid, ofOtherEditions);
-      });
+        await eraseBackups(sql, uid, await listedOf(sql, uid));
+      }, `account ${uid}`);
       return c.json({ ok: true });
     });
 }
