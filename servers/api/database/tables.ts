@@ -93,7 +93,12 @@ export function prepareTables(database: Database, sealing: Sealing): Promise<voi
   return database.transaction(async (sql) => {
     // Processes that start together would trip over one another's "if not exists".
     await sql.query("select pg_advisory_xact_lock(1)");
-    await sql.query(`do $$ begin ${TABLES} end $$`);
+    // To alter a table, even to what it is, waits for whoever reads it, such as a backup. So it is noted what was made.
+    const made = sealing.digest("tables", TABLES);
+    const [{ noted }] = await sql.query<{ noted: string | null }>(
+      "select obj_description(to_regclass('storage_key'), 'pg_class') as noted",
+    );
+    if (noted !== made) await sql.query(`do $$ begin ${TABLES} comment on table storage_key is '${made}'; end $$`);
 
     const digest = sealing.digest("storage key");
     const [known] = await sql.query<{ digest: string }>("select digest from storage_key");
