@@ -2,8 +2,9 @@ import { once } from "node:events";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { exportJWK, generateKeyPair, SignJWT, type JWTPayload } from "jose";
-import { afterAll, expect, it } from "vitest";
+import { afterAll, expect, it, onTestFinished, vi } from "vitest";
 import { createSealing } from "../sealing.ts";
+import { MINUTE } from "../services.ts";
 import {
   caller,
   claimsOf,
@@ -22,7 +23,8 @@ import { createTokenCheck } from "./identity.ts";
 // The server as it is hosted, with a stand-in for the address at which Google publishes its keys.
 const [google, forger] = [await generateKeyPair("RS256"), await generateKeyPair("RS256")];
 const published = JSON.stringify({ keys: [{ ...(await exportJWK(google.publicKey)), kid: "g1", alg: "RS256" }] });
-const keyServer = createServer(({ url }, reply) => reply.writeHead(url === "/down" ? 500 : 200).end(published));
+let answer = { status: 200, keys: published };
+const keyServer = createServer((_, reply) => reply.writeHead(answer.status).end(answer.keys));
 await once(keyServer.listen(0, "127.0.0.1"), "listening");
 const keysUrl = `http://127.0.0.1:${(keyServer.address() as AddressInfo).port}`;
 const api = await createTestApi({ development: false, keysUrl });
@@ -129,9 +131,27 @@ it("lets a browser of any origin ask, and read a refusal", async () => {
   expect(await owner("GET /api/nothing")).toEqual({ status: 404, ok: false, code: "NOT_FOUND", error: "Not found." });
 });
 
-it("signs nobody out while Google's keys cannot be fetched", async () => {
+it("signs nobody out while Google's keys cannot be fetched, but drops a withdrawn one as soon as they can", async () => {
+  vi.useFakeTimers({ toFake: ["Date", "setInterval"] });
+  const complaints = vi.spyOn(console, "error").mockReturnValue();
+  onTestFinished(() => {
+    vi.useRealTimers();
+    complaints.mockRestore();
+  });
   const storageKey = Buffer.alloc(32);
-  const settings = { development: false, projectId: "demo-local", keysUrl: `${keysUrl}/down`, storageKey };
+  const settings = { development: false, projectId: "demo-local", keysUrl, storageKey };
+  answer = { status: 500, keys: "" };
   const check = createTokenCheck(settings, createSealing(storageKey));
-  await expect(check(`Bearer ${await sign(good)}`)).rejects.toMatchObject({ status: 503 });
+  const token = `Bearer ${await sign(good)}`;
+  await expect(check(token)).rejects.toMatchObject({ status: 503 });
+  answer = { status: 200, keys: published };
+  await check(token);
+
+  answer = { status: 500, keys: "" };
+  vi.advanceTimersByTime(11 * MINUTE);
+  await expect.poll(() => complaints.mock.calls).toHaveLength(3);
+  await check(token);
+  answer = { status: 200, keys: '{"keys":[]}' };
+  vi.advanceTimersByTime(5 * MINUTE);
+  await expect.poll(() => check(token).catch(({ status }) => status)).toBe(401);
 });

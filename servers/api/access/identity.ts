@@ -1,6 +1,7 @@
 import { createRemoteJWKSet, errors, jwtVerify, UnsecuredJWT, type JWTPayload } from "jose";
 import { Refusal } from "../http/refusal.ts";
 import type { Sealing } from "../sealing.ts";
+import { MINUTE } from "../services.ts";
 import type { Settings } from "../settings.ts";
 
 /** Whoever sent a request, as the sign-in service vouches. */
@@ -16,6 +17,9 @@ export interface Account {
   signedInAt: number;
 }
 
+/** Half of the time that a withdrawn key may count, so that a single failure does not prolong it. */
+const ASK_FOR_KEYS = 5 * MINUTE;
+
 const isWhole = (value: unknown): value is number => Number.isSafeInteger(value);
 const signedOut = () => new Refusal(401, "SIGNED_OUT", "Session expired — sign in again.");
 
@@ -24,7 +28,16 @@ export const addressOf = (sealing: Sealing, email: string) => sealing.digest("ad
 
 /** Makes the check that turns an Authorization header into its account, or refuses it. */
 export function createTokenCheck(settings: Settings, sealing: Sealing) {
-  const remoteKeys = createRemoteJWKSet(new URL(settings.keysUrl));
+  // Keys count until others have come, so the clock asks for those: a withdrawn one must not last because nobody asks.
+  const remoteKeys = createRemoteJWKSet(new URL(settings.keysUrl), { cacheMaxAge: Infinity });
+  const refresh = () =>
+    remoteKeys
+      .reload()
+      .catch(({ message }: Error) => console.error(`Google's sign-in keys cannot be fetched: ${message}`));
+  if (!settings.development) {
+    void refresh();
+    setInterval(refresh, ASK_FOR_KEYS).unref();
+  }
   const expected = {
     issuer: `https://securetoken.google.com/${settings.projectId}`,
     audience: settings.projectId,
