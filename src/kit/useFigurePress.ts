@@ -7,7 +7,7 @@ import { type ComponentProps, useRef } from "react";
 export function useFigurePress() {
   // As it was last pressed or typed: what a scan has raised since is a new figure.
   const known = useRef<string>(undefined);
-  const selects = useRef(false);
+  const selects = useRef<boolean>(undefined);
   return {
     // What the program takes back, such as the keys of a scan, was not typed.
     onInput: ({ currentTarget, isTrusted }) => isTrusted && (known.current = currentTarget.value),
@@ -21,10 +21,11 @@ export function useFigurePress() {
       field.selectionEnd = field.selectionStart;
     },
     onClick({ currentTarget: field }) {
+      // A press on the caption comes as a click alone.
+      selects.current ??= field.value !== known.current;
       // What was selected by dragging stays.
       if (selects.current && field.selectionStart === field.selectionEnd) field.select();
-      // A press on the caption comes as a click alone.
-      selects.current = false;
+      selects.current = undefined;
     },
   } satisfies ComponentProps<"input">;
 }
