@@ -4,6 +4,7 @@ import { Row } from "@/kit/Row";
 import { Stepper } from "@/kit/Stepper";
 import { useFigurePress } from "@/kit/useFigurePress";
 import { unitShort } from "@/store/stock/units";
+import { goneSince } from "./goneSince";
 import type { CountedItem } from "./tally";
 
 interface CountedRowProps {
@@ -16,7 +17,8 @@ interface CountedRowProps {
 
 /** One counted item: what the books say, how far the shelf is off, and the count to correct by hand. */
 export function CountedRow({ entry, onStep, onType, onEnter }: CountedRowProps) {
-  const { item, qty, mistyped, inBooks, difference } = entry;
+  const { item, qty, mistyped, inBooks, difference, seen } = entry;
+  const gone = difference === 0 ? 0 : goneSince(seen, item);
   const press = useFigurePress();
   return (
     <Row
@@ -29,6 +31,7 @@ export function CountedRow({ entry, onStep, onType, onEnter }: CountedRowProps) 
           {difference !== 0 && " · "}
           {difference > 0 && <b className="pos">+{difference}</b>}
           {difference < 0 && <b className="neg">{difference}</b>}
+          {gone > 0 && ` · ${gone} went out since you counted`}
         </>
       }
       end={

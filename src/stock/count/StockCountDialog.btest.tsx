@@ -42,3 +42,22 @@ it("shows the item that was scanned last, however many are counted", async () =>
   await scan(codes[0]);
   await expect.element(page.getByLabelText("Counted T-1000")).toBeInViewport({ ratio: 1 });
 });
+
+it("says what went out since an item was counted, until it is counted anew", async () => {
+  const rice = aProduct({ name: "Rice", unit: "kg", sku: "R-1", stock: 293 });
+  useBiz.setState({ products: [rice] });
+  draw(<StockCountDialog onClose={() => {}} />);
+  await userEvent.keyboard("R-1{Enter}");
+  await page.getByLabelText("Counted Rice").fill("293");
+  const sale = { reason: "sale", time: "10:00", after: 0 };
+  // The second one is told late by another device, and was gone from the shelf.
+  const stockLog = [
+    { ...sale, delta: -4.5, date: "2999-01-01" },
+    { ...sale, delta: -2, date: "2020-01-01" },
+  ];
+  useBiz.setState({ products: [{ ...rice, stock: 286.5, stockLog }] });
+  await page.getByRole("button", { name: "One less Rice" }).click();
+  await expect.element(page.getByText("Books 286.5 KG · +5.5 · 4.5 went out since you counted")).toBeVisible();
+  await page.getByLabelText("Counted Rice").fill("287.5");
+  await expect.element(page.getByText("Books 286.5 KG · +1", { exact: true })).toBeVisible();
+});

@@ -19,6 +19,7 @@ import { holdsStock } from "@/store/stock/stockMoves";
 import { useBiz } from "@/store/useBiz";
 import { CodeReader } from "./CodeReader";
 import { CountedRow } from "./CountedRow";
+import { seenNow } from "./goneSince";
 import { claimCode, countedItems, countMore, countUnknown, EMPTY_TALLY, findItemByCode, typeCount } from "./tally";
 import { UnknownCodes } from "./UnknownCodes";
 import { useTally } from "./useTally";
@@ -48,7 +49,7 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
   function read(code: string) {
     const item = itemWith(code);
     if (item && !holdsStock(item)) return setLast(`${item.name} is a service, which has no stock`);
-    change((now) => (item ? countMore(now, item.id, 1) : countUnknown(now, code)));
+    change((now) => (item ? countMore(now, item.id, 1, seenNow(item)) : countUnknown(now, code)));
     setLast(item ? item.name : `Unknown code ${code}`);
     if (item) setFound({ key: item.id });
   }
@@ -100,8 +101,8 @@ export function StockCountDialog({ onClose }: { onClose: () => void }) {
               {(entry) => (
                 <CountedRow
                   entry={entry}
-                  onStep={(step) => change((now) => countMore(now, entry.item.id, step))}
-                  onType={(typed) => change((now) => typeCount(now, entry.item.id, typed))}
+                  onStep={(step) => change((now) => countMore(now, entry.item.id, step, seenNow(entry.item)))}
+                  onType={(typed) => change((now) => typeCount(now, entry.item.id, typed, seenNow(entry.item)))}
                   onEnter={() => codeField.current?.focus()}
                 />
               )}

@@ -4,9 +4,11 @@ import type { NewProduct } from "@/store/stock/productActions";
 import { meantByCode } from "@/store/stock/inventory";
 import { holdsStock } from "@/store/stock/stockMoves";
 import { precisionOf, roundQty } from "@/store/stock/units";
+import type { Seen } from "./goneSince";
 
 interface Count {
   qty: number;
+  seen?: Seen;
   /** What stands in its field while that is no number. */
   mistyped?: Unreadable;
 }
@@ -35,17 +37,18 @@ export function findItemByCode(products: readonly Product[], code: string): Prod
   return items.find((item) => plain(item.barcode) === wanted) ?? items[0];
 }
 
-/** The tally with more or fewer of an item, never below 0. */
-export function countMore(tally: Tally, id: string, more: number): Tally {
-  const qty = roundQty((tally.counts.get(id)?.qty ?? 0) + more, TALLY_DECIMALS);
-  return typeCount(tally, id, Math.max(0, qty));
+/** The tally with more or fewer of an item, never below 0. It is a new count only once it is down to the books. */
+export function countMore(tally: Tally, id: string, more: number, now?: Seen): Tally {
+  const { qty: former = 0, seen = now } = tally.counts.get(id) ?? {};
+  const qty = Math.max(0, roundQty(former + more, TALLY_DECIMALS));
+  return typeCount(tally, id, qty, more < 0 && qty === now?.stock ? now : seen);
 }
 
 /** The tally after typing into the field of an item. A text that is no number leaves its count as it was. */
-export function typeCount(tally: Tally, id: string, typed: Typed): Tally {
+export function typeCount(tally: Tally, id: string, typed: Typed, seen?: Seen): Tally {
   const count = isUnreadable(typed)
-    ? { qty: tally.counts.get(id)?.qty ?? 0, mistyped: typed }
-    : { qty: numberOf(typed) };
+    ? { qty: 0, ...tally.counts.get(id), mistyped: typed }
+    : { qty: numberOf(typed), seen };
   return { ...tally, counts: new Map(tally.counts).set(id, count) };
 }
 
