@@ -60,3 +60,35 @@ it("finds the next item that is scanned after a delivery, and keeps codes out of
     .poll(() => useBiz.getState().products)
     .toMatchObject([{ stock: 12 }, { stock: 1000, stockAt: { yard: 2 } }]);
 });
+
+it("shows the item that is scanned, also where the list is narrowed to others", async () => {
+  const { type, scan } = typeEvery(100);
+  useBiz.setState({
+    products: [
+      aProduct({ name: "Cup", barcode: "8901000865275", category: "Kitchen", stock: 5 }),
+      aProduct({ name: "Soap", sku: "S-10", category: "Bath", stock: 0, stockAt: { yard: 2 } }),
+    ],
+    godowns: [{ id: "yard", name: "Yard" }],
+  });
+  draw(
+    <MemoryRouter>
+      <InventoryScreen />
+    </MemoryRouter>,
+  );
+  const tab = (name: string) => page.getByRole("tab", { name, selected: true });
+  for (const name of ["Yard", "Bath"]) await page.getByRole("button", { name, exact: true }).click();
+  await page.getByRole("tab", { name: "Out" }).click();
+  await scan("S-10");
+  await expect.element(page.getByText("Soap")).toBeVisible();
+  await expect.element(tab("Out")).toBeVisible();
+  await scan("8901000865275");
+  await expect.element(page.getByText("Cup")).toBeVisible();
+  await expect.element(tab("All")).toBeVisible();
+
+  await page.getByRole("tab", { name: "Out" }).click();
+  await page.getByPlaceholder("Search name").fill("");
+  await type("8901000865275{Enter}");
+  await expect.element(page.getByText("Nothing matches")).toBeVisible();
+  await scan("8901000865275");
+  await expect.element(page.getByText("Cup")).toBeVisible();
+});

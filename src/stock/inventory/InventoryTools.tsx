@@ -1,8 +1,10 @@
 import { ArrowUpDown, FolderCog, Warehouse } from "lucide-react";
+import { useState } from "react";
 import { godownList } from "@/billing/shared/godownList";
 import { Btn } from "@/kit/Btn";
 import { Chip, ChipRule, ChipStrip } from "@/kit/Chip";
 import { ListTools } from "@/kit/PageList";
+import { createScannerKeys, PAUSE } from "@/kit/scannerKeys";
 import { SearchInput } from "@/kit/SearchInput";
 import { Segmented } from "@/kit/Segmented";
 import { useT } from "@/language/useT";
@@ -29,7 +31,8 @@ interface InventoryToolsProps {
 /** Narrows the list and puts it in order. */
 export function InventoryTools({ inventory, onTab, onManage }: InventoryToolsProps) {
   const t = useT();
-  const { value, filter, change } = inventory;
+  const { value, filter, change, reveal } = inventory;
+  const [scanAt] = useState(() => createScannerKeys<number>());
   const nextSort = SORT_CYCLE[(SORT_CYCLE.indexOf(filter.sort) + 1) % SORT_CYCLE.length];
 
   return (
@@ -55,6 +58,11 @@ export function InventoryTools({ inventory, onTab, onManage }: InventoryToolsPro
           placeholder={t("inv_search_ph")}
           enterKeyHint="search"
           data-codes="any"
+          onKeyDown={({ nativeEvent, timeStamp, currentTarget }) => {
+            const scan = scanAt(nativeEvent, timeStamp);
+            // What a hand types only searches in what is listed.
+            if (scan && timeStamp - scan.before <= PAUSE * scan.code.length) reveal(currentTarget.value);
+          }}
           autoComplete="off"
         />
         <Btn

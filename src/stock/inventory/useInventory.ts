@@ -3,13 +3,16 @@ import { todayISO } from "@/base/dates";
 import { nameKey } from "@/store/parties/matching";
 import {
   categoriesOf,
+  categoryOf,
   DEFAULT_FILTER,
   expiringBatches,
   filterInventory,
   inventoryValue,
+  isArchived,
   searchText,
   type InventoryFilter,
   stockIn,
+  stockStatus,
 } from "@/store/stock/inventory";
 import { useBiz } from "@/store/useBiz";
 
@@ -48,8 +51,18 @@ export function useInventory() {
     return wanted ? sorted.filter((_, at) => texts[at].includes(wanted)) : sorted;
   }, [sorted, texts, q]);
 
+  /** Tab, category and godown each give way where they hide the item that has a scanned code. */
+  function reveal(code: string) {
+    const item = useBiz.books.itemByCode(code);
+    if (item?.kind !== "product" || sorted.some(({ barcode, sku }) => [barcode, sku].includes(code))) return;
+    const tab = isArchived(item) ? "archived" : status === stockStatus(item) ? status : "all";
+    setFilter((now) => ({ ...now, status: tab, category: category === categoryOf(item) ? category : "all" }));
+    if (godown !== undefined && stockIn(item, godown) === 0) setGodownId(undefined);
+  }
+
   return {
     ...overview,
+    reveal,
     listed,
     filter,
     change: (fields: Partial<InventoryFilter>) => setFilter((current) => ({ ...current, ...fields })),
