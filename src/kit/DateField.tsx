@@ -1,4 +1,5 @@
 import { type SyntheticEvent, useState } from "react";
+import { fmtDate } from "@/base/dates";
 import { dateFault, type DateRule, HALF_TYPED } from "@/base/typed";
 import { TextField, type TextFieldProps } from "./TextField";
 import { useFault } from "./useFault";
@@ -10,9 +11,13 @@ export function DateField({ optional, min, max, fromYear, error, onBlur, ref, ..
   const fault = dateFault(rest.value ?? "", { optional, min, max, fromYear });
   // On its way to 2026 a typed year is 2, 20 and 202.
   const [isTyping, setTyping] = useState(false);
+  // A PC in US English takes 04/05 for the 5th of April.
+  const [isByKeys, setByKeys] = useState(false);
   const watched = optional ? optionalDate(rest.value, rest.onChange) : undefined;
   return (
     <TextField
+      // Blank until the day is whole, so that nothing below jumps meanwhile.
+      hint={isByKeys && ((!fault && rest.value && fmtDate(rest.value)) || "\u00A0")}
       {...rest}
       {...watched}
       ref={useFault(fault, ref)}
@@ -21,7 +26,10 @@ export function DateField({ optional, min, max, fromYear, error, onBlur, ref, ..
       max={max}
       error={(!isTyping && fault) || error}
       onInput={() => setTyping(true)}
-      onKeyDown={() => setTyping(true)}
+      onKeyDown={({ key }) => {
+        setTyping(true);
+        if (/^\d$/.test(key)) setByKeys(true);
+      }}
       onBlur={(event) => {
         setTyping(false);
         watched?.onBlur(event);

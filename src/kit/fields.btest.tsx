@@ -75,6 +75,18 @@ it("holds back a form dated in the year 26", async () => {
   expect(saved).not.toHaveBeenCalled();
 });
 
+it("says a day that is typed by keys in words, in a line that keeps its place from the first digit on", async () => {
+  const due = page.getByLabelText("Due");
+  await due.fill("2026-04-05");
+  await expect.element(due).not.toHaveAccessibleDescription();
+  await due.fill("");
+  await userEvent.type(due, "0");
+  const { offsetHeight } = due.element().parentElement!;
+  await userEvent.keyboard("5052026");
+  await expect.element(due).toHaveAccessibleDescription("5 May 2026");
+  expect(due.element().parentElement).toHaveProperty("offsetHeight", offsetHeight);
+});
+
 it("holds back a form whose optional date is typed by half, until that is cleared", async () => {
   await userEvent.type(page.getByLabelText("Due"), "10");
   await page.getByLabelText("Phone").click();

@@ -41,8 +41,9 @@ export function PeriodPicker({ choice, onChange }: PeriodPickerProps) {
       )}
       {choice.kind === "custom" && (
         <div className="grid w-full grid-cols-2 items-start gap-2 sm:w-96" onBlur={refill}>
-          <DateField label={t("from")} value={from} max={to} onChange={(day) => typeDays({ from: day, to })} />
-          <DateField label={t("to")} value={to} min={from} onChange={(day) => typeDays({ from, to: day })} />
+          {/* The head of the page has both days in words. */}
+          <DateField label={t("from")} hint="" value={from} max={to} onChange={(day) => typeDays({ from: day, to })} />
+          <DateField label={t("to")} hint="" value={to} min={from} onChange={(day) => typeDays({ from, to: day })} />
         </div>
       )}
     </div>
