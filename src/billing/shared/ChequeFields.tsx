@@ -1,6 +1,6 @@
 import { useId } from "react";
-import { todayISO } from "@/base/dates";
-import { digitsUpTo } from "@/base/typed";
+import { fmtDate, todayISO } from "@/base/dates";
+import { dateFault, digitsUpTo } from "@/base/typed";
 import { optionalDate } from "@/kit/DateField";
 import { TextInput } from "@/kit/TextField";
 import { BAD_CHEQUE_NO, type ChequeForm } from "./cheque";
@@ -16,8 +16,11 @@ interface ChequeFieldsProps {
 export function ChequeFields({ value, onChange, error }: ChequeFieldsProps) {
   const note = useId();
   const wrong = { "aria-invalid": true, "aria-describedby": note };
+  const today = todayISO();
+  // A PC in US English takes 05/06 for the 6th of May.
+  const day = value.date !== today && !dateFault(value.date) && `${fmtDate(value.date)} · `;
   const hint =
-    value.date > todayISO()
+    value.date > today
       ? "Post-dated: it shows under Bank & cheques until it clears."
       : "Track it under Bank & cheques; mark it cleared or bounced there.";
 
@@ -48,6 +51,7 @@ export function ChequeFields({ value, onChange, error }: ChequeFieldsProps) {
           {...(error && error !== BAD_CHEQUE_NO && wrong)}
         />
         <p id={note} aria-live="polite" className={`col-span-full ${error ? "error" : "hint"}`}>
+          {!error && day}
           {error || hint}
         </p>
       </div>
