@@ -17,7 +17,8 @@ interface Scans {
   remember?: () => () => void;
 }
 
-const newKeys = () => createScannerKeys<{ field?: Field; knows: Scans["knows"]; putBack: () => void; since: number }>();
+const newKeys = () =>
+  createScannerKeys<{ field?: Field; text?: string; knows: Scans["knows"]; putBack: () => void; since: number }>();
 /** The keys of a form that has just closed: a scan that began there may end in the one that takes its place. */
 const closed: { keys?: ReturnType<typeof newKeys> } = {};
 
@@ -25,7 +26,7 @@ const closed: { keys?: ReturnType<typeof newKeys> } = {};
  * Catches what a barcode scanner types anywhere in a form with goods, and takes it out of the field that the cursor
  * stands in; `part` is any element of the form. A field that is meant for codes says so: `data-codes="any"` keeps them
  * all, as a search does, each in place of what stood there; `data-codes="other"` keeps those that no item has, as a
- * batch number.
+ * batch number; `data-codes="typed"` those that a hand typed where nothing stood.
  */
 export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
   const keys = useRef<ReturnType<typeof newKeys>>(undefined);
@@ -49,9 +50,10 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
       retypeField?.();
       restoreForm?.();
     };
-    const scan = scanAt(press, { field, knows, putBack, since: at }, knows);
+    const scan = scanAt(press, { field, text: field?.value, knows, putBack, since: at }, knows);
     const code = scan && codeOf(scan, at);
     if (!code || !(knows(code) || (onCode && scan.isSure && keeps !== "other"))) return;
+    if (keeps === "typed" && scan.before.text === "" && isByHand(code, scan.before.since, at)) return;
     if (keeps === "any") {
       // What was half typed there is no part of the code, unless an item has both together. A jeweller's own line has them
       // by now, as its tag, so what was known before the scan counts.
@@ -82,9 +84,12 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
   }, []);
 }
 
+/** Whether a code took longer than a scanner's. */
+const isByHand = (code: string, since: number, end: number) => end - since > PAUSE * code.length;
+
 /** The code that a scan means: under Caps Lock its letters come in the other case. A hand types them as it means them. */
 function codeOf({ code, before }: { code: string; before: Pick<Scans, "knows"> & { since: number } }, end: number) {
-  if (end - before.since > PAUSE * code.length) return code;
+  if (isByHand(code, before.since, end)) return code;
   const otherCase = code.replace(/[a-z]/gi, (letter) => (letter < "a" ? letter.toLowerCase() : letter.toUpperCase()));
   return !before.knows(code) && before.knows(otherCase) ? otherCase : code;
 }

@@ -81,6 +81,19 @@ it("takes a code scanned into a quantity or rate for the next item, and a typed 
   ]);
 });
 
+it("gives a code that a quick hand types again a line of its own, and counts one that is scanned again", async () => {
+  const keys = typeEvery(100);
+  show({ products: [aProduct({ name: "Bolt", price: 8, sku: "B1234" })] });
+  await page.getByLabelText("Item 1 name").click();
+  await keys.type("B1234{Enter}12{Enter}{Enter}B1234{Enter}5{Enter}{Enter}");
+  await keys.scan("B1234");
+  expect(figures()).toEqual([
+    ["Bolt", 13, 8],
+    ["Bolt", 5, 8],
+    ["", 1, 0],
+  ]);
+});
+
 it("selects a figure at the first press, but neither at the next one nor right after typing", async () => {
   const { scan } = typeEvery(100);
   show();

@@ -48,6 +48,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
       <input
         className="line-name"
         data-field="name"
+        data-codes={offered.length > 0 ? "typed" : undefined}
         value={name}
         onChange={(event) => {
           setIsOffering(true);
