@@ -58,8 +58,8 @@ it("an allergy that comes up in the consulting room joins the record, and who si
     useBiz.setState({ clinicPatients: patchById(clinicPatients, "PT-26-1000", { medicalHistory: "Asthma" }) });
   learn();
   await press("Save");
-  // Beside the name, and again where the medicines are written.
-  await expect.element(page.getByText("Allergy: Penicillin").nth(1)).toBeVisible();
+  // Beside the name, where the medicines are written, and above the button that signs.
+  await expect.element(page.getByText("Allergy: Penicillin").nth(2)).toBeVisible();
   expect(useBiz.getState().clinicPatients).toMatchObject([
     { age: 0, allergies: "Penicillin", medicalHistory: "Asthma" },
   ]);

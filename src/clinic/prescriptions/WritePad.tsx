@@ -97,6 +97,8 @@ export function WritePad({ desk, dispenses, setDispenses, busy, finalize, signer
             )}
           </div>
           {doctors}
+          {/* The desk may note one while the doctor writes, and the other badges are far above by then. */}
+          <AllergyBadge patient={patient} />
           <Btn
             className="btn-big"
             disabled={!picker.value || draft.medicines.length === 0}
