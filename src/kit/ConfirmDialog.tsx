@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from "react";
+import { type KeyboardEvent, type ReactNode, useId, useRef } from "react";
 import { createPortal } from "react-dom";
 import { useT } from "@/language/useT";
 import { Btn } from "./Btn";
@@ -17,6 +17,9 @@ interface ConfirmDialogProps {
   busy?: boolean;
 }
 
+/** Whoever presses a space or Enter this soon after a letter, in milliseconds, is typing and has not read the question. */
+const TYPING = 1000;
+
 /** Asks before something is done. */
 export function ConfirmDialog({
   open,
@@ -32,12 +35,20 @@ export function ConfirmDialog({
   const t = useT();
   const dialog = useDialog(open, onClose, true);
   const id = useId();
+  const letterAt = useRef(-Infinity);
   if (!open) return null;
+
+  function ignoreTyping(press: KeyboardEvent) {
+    const { key, timeStamp: at } = press;
+    if (/^[\p{L}\p{M}]$/u.test(key) && !press.ctrlKey && !press.metaKey) letterAt.current = at;
+    if ((key === " " || key === "Enter") && at - letterAt.current < TYPING) press.preventDefault();
+  }
 
   return createPortal(
     <dialog
       {...KEEP_INSIDE}
       ref={dialog}
+      onKeyDown={ignoreTyping}
       className="scrim"
       role="alertdialog"
       aria-modal="true"

@@ -3,6 +3,7 @@ import { flushSync } from "react-dom";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { draw, erase } from "@/test/draw";
+import { typeEvery } from "@/test/typeEvery";
 import "./tokens.css";
 import "./kit.css";
 import { ConfirmDialog } from "./ConfirmDialog";
@@ -58,6 +59,20 @@ it("asks about a half-typed bill at every Escape and never loses it by one", asy
     expect(document.querySelectorAll("dialog[open][aria-modal=true]")).toHaveLength(asks ? 2 : 1);
   }
   await expect.element(page.getByLabelText("Party")).toHaveValue("Sri Traders");
+});
+
+it("takes no answer from somebody who types on without looking", async () => {
+  const { type } = typeEvery(100);
+  draw(<BillForm />);
+  await button("New bill").click();
+  await button("Leave").click();
+  for (const [keys, open] of [
+    ["Sita Rao{Enter}{Tab} ", 2],
+    ["{Enter}", 0],
+  ] as const) {
+    await type(keys);
+    expect(document.querySelectorAll("dialog[open]")).toHaveLength(open);
+  }
 });
 
 it("shows a question above its form again once the lock screen has gone", async () => {
