@@ -39,8 +39,10 @@ export function PatientRecord({ patient, typed = NO_PATIENT, onClose, onSaved = 
   const hasName = draft.name.trim() !== "";
 
   function write() {
-    const patch = edits(known, draft);
-    return hasName && (Object.keys(patch).length === 0 || useBiz.getState().updatePatient(patient.id, patch));
+    const { clinicPatients, updatePatient } = useBiz.getState();
+    const record = clinicPatients.find(({ id }) => id === patient.id);
+    const patch = edits(known, draft, record);
+    return hasName && (Object.keys(patch).length === 0 || updatePatient(patient.id, patch));
   }
 
   return (

@@ -1,4 +1,4 @@
-import { joined } from "@/base/dotted";
+import { joined, mergedPieces } from "@/base/dotted";
 import { editedFields } from "@/base/edited";
 import { numberOrNone, readNumber, type Typed } from "@/base/figures";
 import { phoneFinder } from "@/base/phones";
@@ -63,6 +63,9 @@ export function withTyped(known: typeof NO_PATIENT, typed: typeof NO_PATIENT): t
   };
 }
 
-/** What was changed since the form opened, and no more: another device may have added an allergy meanwhile. */
-export const edits = (first: typeof NO_PATIENT, draft: typeof NO_PATIENT): Partial<Patient> =>
-  editedFields<Partial<Patient>>(registered(first), registered(draft));
+/** What was changed since the form opened, and no more: another device may have added an allergy to the record meanwhile. */
+export function edits(first: typeof NO_PATIENT, draft: typeof NO_PATIENT, record?: Patient): Partial<Patient> {
+  const patch = editedFields<Partial<Patient>>(registered(first), registered(draft));
+  if ("allergies" in patch) patch.allergies = mergedPieces(first.allergies, patch.allergies, record?.allergies);
+  return patch;
+}

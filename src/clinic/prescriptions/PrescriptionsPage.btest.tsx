@@ -55,13 +55,15 @@ it("an allergy that comes up in the consulting room joins the record, and who si
   await field("Known Drug / Food Allergies").fill("Penicillin");
   // Meanwhile, another device has learned something else.
   const learn = (clinicPatients = useBiz.getState().clinicPatients) =>
-    useBiz.setState({ clinicPatients: patchById(clinicPatients, "PT-26-1000", { medicalHistory: "Asthma" }) });
+    useBiz.setState({
+      clinicPatients: patchById(clinicPatients, "PT-26-1000", { medicalHistory: "Asthma", allergies: "Latex" }),
+    });
   learn();
   await press("Save");
   // Beside the name, where the medicines are written, and above the button that signs.
   await expect.element(page.getByText("Allergy: Penicillin").nth(2)).toBeVisible();
   expect(useBiz.getState().clinicPatients).toMatchObject([
-    { age: 0, allergies: "Penicillin", medicalHistory: "Asthma" },
+    { age: 0, allergies: "Penicillin, Latex", medicalHistory: "Asthma" },
   ]);
 
   await press("Finalize Prescription & Sign");

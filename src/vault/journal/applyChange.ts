@@ -1,3 +1,4 @@
+import { mergedPieces } from "@/base/dotted";
 import { type Fields, isFields } from "./journalOps";
 import { deepEqual, merge3, mergeMultiset } from "./merge3";
 import { type IdOf, addUp, byNumber, idIn, isAdditive, isKeyed, isLog, firstNumber, unbounces } from "./mergeable";
@@ -25,6 +26,8 @@ export function applyChange(change: Change, how: Meeting, field: string, parent 
   const { was, v, now } = change;
   if (deepEqual(was, v) || unbounces(field, change)) return now;
   if (!how.counted && deepEqual(was, now)) return v;
+  if (field === "allergies" && parent === "clinicPatients")
+    return mergedPieces(was as string, v as string, now as string);
   const all = (isKind: (value: unknown) => boolean) =>
     [was, v, now].every((value) => value === undefined || value === null || isKind(value));
 

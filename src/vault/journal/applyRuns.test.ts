@@ -29,6 +29,7 @@ const returned = (total: number, ...notes: Fields[]) => ({
 const UNDONE = { id: "mv", kind: "returnDeleted", billId: "s", noteId: "n", goods: { rice: { stock: -2 } } };
 const rate = (metal: string, perGram: number) => ({ metal, rate: perGram });
 const part = (ingredientId: string, qty: number) => ({ ingredientId, qty });
+const allergic = (allergies: string) => ({ clinicPatients: [{ id: "p", allergies }] });
 const project = (...tasks: Fields[]) => ({ projects: [{ id: "p", tasks }] });
 
 /** The same books, whatever the order within lists. */
@@ -403,9 +404,24 @@ const CROSSED_MERGES: Story[] = [
   return { what, base: { ...base, auditLogs: [] }, devices, books: { ...books, auditLogs, deletedRecords } };
 });
 
+const LATEX = [allergic("Dust, Penicillin, Latex")];
+const ASPIRIN = [allergic("Penicillin"), allergic("Penicillin,Aspirin")];
+
 const IN_SERVER_ORDER: Story[] = [
   ...LATE_WORK,
   ...CROSSED_MERGES,
+  {
+    what: "an allergy noted, and another one taken out and a third noted elsewhere",
+    base: allergic("Dust, Penicillin"),
+    devices: [LATEX, ASPIRIN],
+    books: allergic("Penicillin, Aspirin, Latex"),
+  },
+  {
+    what: "the same allergies the other way round",
+    base: allergic("Dust, Penicillin"),
+    devices: [ASPIRIN, LATEX],
+    books: allergic("Penicillin, Latex, Aspirin"),
+  },
   {
     what: "a paid bill deleted by two who knew of the payment",
     base: bill(300, { payments: [pay("a", 300)] }),

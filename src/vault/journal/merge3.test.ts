@@ -15,6 +15,14 @@ it.each([
     remote: { salary: 600, salaryType: "daily" },
     merged: { salary: 16_000, salaryType: "monthly" },
   },
+  {
+    what: "an allergy noted on both",
+    key: "clinicPatients",
+    base: { allergies: "Dust" },
+    local: { allergies: "Dust, Latex" },
+    remote: { allergies: "Dust, Penicillin" },
+    merged: { allergies: "Dust, Latex, Penicillin" },
+  },
   { what: "a price changed on both", key: "price", base: 10, local: 12, remote: 11, merged: 12 },
   {
     what: "stock by godown",

@@ -1,3 +1,4 @@
+import { mergedPieces } from "@/base/dotted";
 import { type Fields, isFields, recordsIn } from "./journalOps";
 import {
   type IdOf,
@@ -68,6 +69,8 @@ export function merge3(
   if (unbounces(key, { was: base, v: local, now: remote })) return remote;
   if (unbounces(key, { was: base, v: remote, now: local })) return local;
 
+  if (key === "allergies" && parent === "clinicPatients")
+    return mergedPieces(base as string, local as string, remote as string);
   const preferred = options.prefer === "local" ? local : remote;
   if (Array.isArray(local) && Array.isArray(remote)) {
     const before = Array.isArray(base) ? base : [];

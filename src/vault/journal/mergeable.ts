@@ -28,6 +28,7 @@ const MERGEABLE = new Set([
   "returned",
   "refunded",
   "qty@clinicInventory",
+  "allergies@clinicPatients",
   "tasks@projects",
   "milestones@deals",
   "supplies@salesOrders",
