@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { cn } from "@/base/classNames";
 import { useLeave } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
@@ -70,10 +71,13 @@ function NewDeviceBanner() {
   );
 }
 
-/** Tells what came in from other devices or from the staff copy; a note without double numbers goes by itself. */
-function SyncNoteBanner() {
+/**
+ * Tells what came in from other devices or from the staff copy. A note with nothing to check is a passing one: it goes by
+ * itself, and stands beside the sync sign, where the page doesn't move under a finger for it.
+ */
+export function SyncNoteBanner({ passing = false }) {
   const t = useT();
-  const note = useBiz((state) => state.syncNote);
+  const note = useBiz(({ syncNote }) => (Boolean(syncNote?.auto) === passing ? syncNote : null));
   const dismiss = useBiz((state) => state.dismissSyncNote);
 
   useEffect(() => {
@@ -86,8 +90,8 @@ function SyncNoteBanner() {
   const [news, ...toCheck] = note.text.split("\n");
   const numbers = note.dupes.slice(0, NUMBERS_SHOWN).join(", ") + (note.dupes.length > NUMBERS_SHOWN ? "…" : "");
   return (
-    <output className="banner">
-      <p>
+    <output className={cn("banner", passing && "banner-passing")}>
+      <p className={passing ? "line-clamp-3 lg:line-clamp-2" : undefined}>
         <b>{news}</b>
         {numbers &&
           ` Both devices used the number ${numbers}. Bill from one device at a time, or cancel one copy with a credit note.`}

@@ -6,7 +6,7 @@ import { Toaster } from "@/kit/Toaster";
 import { useNavigation } from "@/navigation/useNavigation";
 import { isTyping } from "@/navigation/isTyping";
 import { ShortcutHost } from "../shortcuts/ShortcutHost";
-import { Banners } from "./Banners";
+import { Banners, SyncNoteBanner } from "./Banners";
 import { BottomBar } from "./BottomBar";
 import { Drawer } from "./Drawer";
 import { FingerprintOffer } from "./FingerprintOffer";
@@ -47,6 +47,7 @@ export function Frame({ children }: { children: ReactNode }) {
         </div>
         <div className="relative">
           {isWide && !isFull && <LiveSyncChip className="frame-sync" />}
+          {isWide && !isFull && <SyncNoteBanner passing />}
           <main ref={page} tabIndex={-1} className={isFull ? "page-full" : cn("page", width === "wide" && "page-wide")}>
             <PageErrorBoundary key={pathname}>{children}</PageErrorBoundary>
           </main>

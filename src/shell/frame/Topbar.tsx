@@ -2,6 +2,7 @@ import { Menu } from "lucide-react";
 import { Link } from "react-router";
 import { Btn } from "@/kit/Btn";
 import { NotificationBell } from "../bell/NotificationBell";
+import { SyncNoteBanner } from "./Banners";
 import { LiveSyncChip } from "./LiveSyncChip";
 import { Wordmark } from "./Wordmark";
 
@@ -12,10 +13,11 @@ export function Topbar({ onMenu }: { onMenu: () => void }) {
       <Btn tone="icon" aria-label="Open mobile navigation menu" onClick={onMenu}>
         <Menu />
       </Btn>
-      <div className="brand">
+      <div className="brand relative">
         <Link to="/" className="flex w-fit">
           <Wordmark />
         </Link>
+        <SyncNoteBanner passing />
       </div>
       <LiveSyncChip />
       <NotificationBell />
