@@ -5,6 +5,12 @@ import { aCreditNote, anInvoice, aSale } from "@/test/builders";
 import { draw } from "@/test/draw";
 import { DeleteInvoice } from "./DeleteInvoice";
 
+it("names the invoice that goes", async () => {
+  const items = [{ name: "Soap", qty: 2, rate: 50, gstRate: 18 }];
+  draw(<DeleteInvoice invoice={anInvoice({ no: "INV-0004", billTo: "Sri Traders", items })} onClose={vi.fn()} />);
+  await expect.element(page.getByText("INV-0004 · Sri Traders · ₹118")).toBeVisible();
+});
+
 it("keeps the sale of a bill whose goods came back, and lets the paper go", async () => {
   const invoice = anInvoice({ saleId: "s1" });
   useBiz.setState({ invoices: [invoice], sales: [aSale({ id: "s1" })], creditNotes: [aCreditNote({ saleId: "s1" })] });

@@ -1,9 +1,12 @@
 import { useState } from "react";
+import { inOneLine } from "@/base/dotted";
+import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Modal } from "@/kit/Modal";
 import { ErrorNote } from "@/kit/Note";
 import { useBooking } from "@/kit/useBooking";
 import { useT } from "@/language/useT";
+import { invoiceTotals } from "@/store/gst/gst";
 import type { Invoice } from "@/store/records/sales";
 import { backToDebtor, withReceived } from "@/store/sales/invoiceSale";
 import { useBiz } from "@/store/useBiz";
@@ -34,6 +37,7 @@ export function DeleteInvoice({ invoice, onClose }: { invoice: Invoice; onClose:
   return (
     <Modal open onClose={onClose} title="Delete this invoice?">
       <div className="grid gap-4">
+        <b>{inOneLine(invoice.no, invoice.billTo, inr(invoiceTotals(invoice).grandTotal))}</b>
         <p className="text-ink-2">
           {other
             ? `${other.no} was made of the same sale. It stays, and so does the sale.`
