@@ -85,6 +85,20 @@ test("an order and a collection go from the public page at 360 px into the books
     await expect(phone.getByRole("combobox")).toHaveValue("");
   });
 
+  await test.step("money that he has typed outlasts an order and a reload", async () => {
+    await phone.getByRole("combobox").selectOption("Sri Traders");
+    await phone.getByLabel("Amount").fill("800");
+    await phone.getByRole("radio", { name: "Order" }).check();
+    await press("More Toor Dal", phone);
+    await press("Check order", phone);
+    await phone.route(salesmanLink, (route) => route.fulfill({ json: { ok: true } }), { times: 1 });
+    await press("Send order", phone);
+    await expect(phone.getByRole("heading", { name: "Order sent" })).toBeVisible();
+    await phone.reload();
+    await phone.getByRole("radio", { name: "Collection" }).check();
+    await expect(phone.getByLabel("Amount")).toHaveValue("800");
+  });
+
   await test.step("the owner adds both, and the party sees its new due", async () => {
     await press("Check now. Check for new orders");
     await expect(shop.getByRole("heading", { name: "Received · 2" })).toBeVisible();

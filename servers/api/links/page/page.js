@@ -224,10 +224,13 @@ async function send() {
   write("sent-text", `${biz.name} has ${what} and will check it.`);
   if (form.items) typed.clear();
   for (const id of ["note", "search", ...(form.items ? [] : ["amount", "ref"])]) byId(id).value = "";
-  // The next one is another party's, unless more is typed for this one.
-  if (picked().length === 0 && !byId("amount").value && !byId("ref").value) byId("party").value = "";
   formId = newFormId();
-  dropDraft();
+  // The next one is another party's, unless more is typed for this one.
+  if (picked().length > 0 || byId("amount").value || byId("ref").value) keepDraft();
+  else {
+    byId("party").value = "";
+    dropDraft();
+  }
   isChecking = false;
   show({ form: false, sent: true });
   byId("sent-title").focus();
