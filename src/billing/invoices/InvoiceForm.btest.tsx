@@ -344,3 +344,11 @@ it("bills whoever has taken over the party since, at his prices, and adds no sec
   expect(await savedBill()).toMatchObject({ billTo: "Sri & Sons", rate: 120 });
   expect(useBiz.getState().contacts).toEqual([kept]);
 });
+
+it("leads back from a phone's preview to the fields, which keep what was typed", async () => {
+  await page.getByLabelText("Item 1 name").fill("Soap");
+  await page.getByRole("button", { name: "Preview" }).click();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("button", { name: "Preview" })).toBeVisible();
+  await expect.element(page.getByLabelText("Item 1 name")).toHaveValue("Soap");
+});

@@ -57,6 +57,7 @@ export function InvoiceForm({ start, firstCode, habits, onClose, onSaved }: Invo
   const isWide = useIsWide();
   // On a narrow screen, the bill as it will print stands in place of its fields.
   const [showsPreview, setShowsPreview] = useState(false);
+  const hidesFields = showsPreview && !isWide;
   const print = (isWide || showsPreview) && (
     <>
       <QuickPrintSettings />
@@ -67,7 +68,8 @@ export function InvoiceForm({ start, firstCode, habits, onClose, onSaved }: Invo
     <Modal
       open
       size="xl"
-      onClose={onClose}
+      onClose={hidesFields ? () => setShowsPreview(false) : onClose}
+      keepsTyped={hidesFields}
       title={draft.order ? `Invoice for order ${draft.order.no}` : "New GST invoice"}
       sub={!isWide && <PreviewToggle on={showsPreview} onChange={setShowsPreview} />}
     >
