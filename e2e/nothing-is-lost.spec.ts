@@ -2,11 +2,16 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "@playwright/test";
+import { launchOptions } from "../scripts/browser.mjs";
 import { busyShop } from "../src/test/busyShop/busyShop";
 import { createCipher } from "../src/vault/cipher/cipher";
 import { expect, test } from "./pages/app";
 import { startLastingBrowser } from "./pages/lastingBrowser";
 import { OWNER_PIN, openFilledShop, openShop, storeOf, unlock } from "./pages/shop";
+
+const { args, ...options } = launchOptions();
+// As in Chrome for Android, a finger can load a page anew.
+test.use({ launchOptions: { ...options, args: [...args, "--pull-to-refresh=1"] } });
 
 const RAVI = { email: "ravi@sri.in", pin: "224466" };
 
@@ -229,4 +234,17 @@ test("staff see no cost, salary or purchase bill, not even in what their PIN dec
     expect(text).not.toMatch(/1843[12]|104[345]|40416/);
   }
   expect(decrypted).not.toContain(OWNER_PIN);
+});
+
+test("a page that a finger pulls down stays open", async ({ browser, address }) => {
+  const page = await browser.newPage({ baseURL: address, hasTouch: true, isMobile: true });
+  await openShop(page);
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove", y: number) =>
+    finger.send("Input.dispatchTouchEvent", { type, touchPoints: [{ x: 180, y }] });
+  await touch("touchStart", 100);
+  for (let y = 110; y < 500; y += 10) await touch("touchMove", y);
+  await finger.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+  await page.waitForTimeout(1000);
+  await expect(page.getByRole("navigation").first()).toBeVisible({ timeout: 1000 });
 });
