@@ -335,8 +335,8 @@ it("explains a caption inside a dialog without pressing its field", async () => 
   expect(focused()).toBe(page.getByLabelText("GSTIN").element());
 });
 
-it("shows the field in use above the main button of a long form, however little the phone's keys leave", async () => {
-  await page.viewport(360, 360);
+it.each([360, 160])("shows the field in use of a long form where a phone's keys leave %i px", async (height) => {
+  await page.viewport(360, height);
   const names = ["Name", "Phone", "Email", "Salary", "Note"];
   draw(
     <Modal open onClose={() => {}} title="New member">
