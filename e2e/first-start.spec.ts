@@ -108,9 +108,13 @@ test.describe("on a phone", () => {
   });
 });
 
-test("a browser that is too old says so in place of half a program", async ({ page }) => {
-  await page.addInitScript(() => (CSS.supports = () => false));
-  await page.goto("/");
-  const told = "This browser is too old for Hatu Vesk. Update it, or use Chrome.";
-  await expect(page.locator("body")).toHaveText(told, { useInnerText: true });
-});
+for (const [browser, lack] of Object.entries({
+  "Chrome 104": "CSS.supports = () => false",
+  "Safari 16.3": "RegExp = () => { throw new SyntaxError() }",
+}))
+  test(`a browser that is too old says so in place of half a program: ${browser}`, async ({ page }) => {
+    await page.addInitScript(lack);
+    await page.goto("/");
+    const told = "This browser is too old for Hatu Vesk. Update it, or use Chrome.";
+    await expect(page.locator("body")).toHaveText(told, { useInnerText: true });
+  });
