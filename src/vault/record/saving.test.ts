@@ -31,6 +31,8 @@ async function openLargeShop() {
   await biz.getState().setupPin(PIN);
   await biz.getState().createBusiness({ name: "Sri Traders" });
   vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  // Like a PC on which nobody has chosen a folder for backups.
+  platform.files.canPickFolder = true;
   await biz.getState().flushSave();
   disk.writes = 0;
 

@@ -13,13 +13,14 @@ export function folderBackup(safe: Safe): VaultServices["folderBackup"] {
 
   async function write(id: string, name: string) {
     const { writeBackup } = await import("./writeBackup");
-    await safe.finishSave();
-    // In its turn, so after the save with which locking ends.
-    const record = () =>
-      safe.inTurn(() => {
+    const record = async () => {
+      await safe.finishSave();
+      // In its turn, so after the save with which locking ends.
+      return safe.inTurn(() => {
         pending.delete(id);
         return safe.records.text(id);
       });
+    };
     await writeBackup(platform, { id, name }, record);
   }
 
