@@ -8,11 +8,11 @@ const HOUR = 3_600_000;
 
 afterEach(() => void vi.useRealTimers());
 
-/** The open books of a large shop: writing all of them `takes` 5 s. `writes` counts that, `refuse` is for single bills. */
+/** The open books of a large shop: writing all of them `takes` 1.25 s. `writes` counts that, `refuse` is for single bills. */
 async function openLargeShop() {
   const platform = createTestPlatform();
   const { open } = platform.databases;
-  const disk = { writes: 0, takes: 5000, refuse: false };
+  const disk = { writes: 0, takes: 1250, refuse: false };
   platform.databases.open = async (name, ...shape) => {
     const database = await open(name, ...shape);
     return {
@@ -49,7 +49,7 @@ async function openLargeShop() {
   return { platform, biz, disk, sell };
 }
 
-it("writes a large business for a minute of each hour, and loses no bill of the time between", async () => {
+it("writes a large business for 15 seconds of each hour, and loses no bill of the time between", async () => {
   const { platform, disk, sell } = await openLargeShop();
   for (let bill = 0; bill < 4; bill++) await sell(60);
   expect(disk.writes).toBe(0);

@@ -21,8 +21,8 @@ import { type JournalWatermark, type RecordHead, vaultKey } from "./vaultRecord"
 
 export const UNNAMED = "My Business";
 
-/** Whole saves take a minute of each hour at most: the journal has every bill long before. */
-const SHARE = 1 / 60;
+/** Whole saves take 15 seconds of each hour at most: the journal has every bill long before. */
+const SHARE = 1 / 240;
 
 /** In milliseconds. By the clock, a save in which the laptop slept has taken all night. */
 const LONGEST_REST = 3_600_000;
