@@ -2,7 +2,7 @@ import type { Database, Platform } from "@/platform/platform";
 
 /** Gives a test device a folder "Backups" to choose. Its files are kept by their paths. */
 export function withFolder(platform: Platform) {
-  const disk = { files: new Map<string, Blob>(), isAllowed: true, isFull: false };
+  const disk = { files: new Map<string, Blob>(), isAllowed: true, isFull: false, questions: 0 };
   const { files } = disk;
 
   const fileAt = (path: string) => ({
@@ -20,7 +20,7 @@ export function withFolder(platform: Platform) {
     kind: "directory",
     name: "Backups",
     queryPermission: async () => (disk.isAllowed ? "granted" : "prompt"),
-    requestPermission: () => Promise.reject(new DOMException("Nobody has tapped.", "SecurityError")),
+    requestPermission: async () => (disk.questions++, "denied"),
     getDirectoryHandle: async (name: string) => folderAt(`${path}${name}/`),
     async getFileHandle(name: string) {
       if (!files.has(path + name)) files.set(path + name, new Blob());

@@ -17,7 +17,8 @@ export const backupActions = (safe: Safe): BackupActions => ({
     const { activeBizId: id, business, flushSave } = safe.get();
     if (!id || !safe.keys || !safe.records.readHead(id)) return { ok: false, reason: "locked" };
     const { writeBackup } = await import("./folder/writeBackup");
-    const path = await writeBackup(safe.platform, { id, name: businessName(business.name) }, async () => {
+    const asked = { id, name: businessName(business.name), isAsked: true };
+    const path = await writeBackup(safe.platform, asked, async () => {
       // On a full disk the save fails, yet the record in memory is the new one: that is when a backup is needed most.
       await flushSave();
       return safe.inTurn(() => safe.records.text(id));

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { startDevice } from "@/test/startDevice";
+import { settle, startDevice } from "@/test/startDevice";
 import { withFolder } from "@/test/testFolder";
 import { createTestPlatform } from "@/test/testPlatform";
 import { folderNow, lastFolderBackup, pickFolder, setFolderPrefs } from "../../shared/backupFolder";
@@ -60,6 +60,17 @@ it("writes only when asked while the switch is off, and keeps that file with the
   expect(await biz.getState().backUpToFolder()).toEqual({ ok: true, path });
   expect([...disk.files.keys()]).toEqual([...later.slice(2), `${PLACE}a-letter.json`, path]);
   expect(lastFolderBackup(platform.storage)).toBe("2026-07-15T03:37:00.000Z");
+});
+
+it("asks for a forgotten permission when the owner wants a backup, and never by itself", async () => {
+  const { platform, biz, disk } = await openShop();
+  disk.isAllowed = false;
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  await settle(platform);
+  expect(disk.questions).toBe(0);
+  await biz.getState().backUpToFolder();
+  expect(disk.questions).toBe(1);
 });
 
 it("leaves no file without permission, and no empty one on a full disk", async () => {

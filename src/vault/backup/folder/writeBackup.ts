@@ -3,10 +3,10 @@ import type { Platform } from "@/platform/platform";
 import { chosenFolder, mayWrite, noteFolderBackup } from "../../shared/backupFolder";
 import { backupName, businessFolder, outdated } from "./folderNames";
 
-/** Asking throws unless the user has just tapped. */
-const isAllowed = (folder: FileSystemDirectoryHandle) =>
+/** Asks only after a press for a backup: the browser's question would take the keys of somebody who is billing. */
+const isAllowed = (folder: FileSystemDirectoryHandle, isAsked = false) =>
   mayWrite(folder)
-    .then((may) => may || mayWrite(folder, "requestPermission"))
+    .then((may) => may || (isAsked && mayWrite(folder, "requestPermission")))
     .catch(() => false);
 
 async function writeFile(folder: FileSystemDirectoryHandle, name: string, content: Blob) {
@@ -35,13 +35,13 @@ async function removeOutdated(folder: FileSystemDirectoryHandle, written: string
  */
 export async function writeBackup(
   platform: Platform,
-  business: { id: string; name: string },
+  business: { id: string; name: string; isAsked?: boolean },
   record: () => Promise<Blob | null>,
 ): Promise<string | null> {
   const chosen = await chosenFolder(platform);
   // A page that is halted before it writes must not give old books the newest name.
   const name = backupName(new Date());
-  const content = chosen && (await isAllowed(chosen)) && (await record());
+  const content = chosen && (await isAllowed(chosen, business.isAsked)) && (await record());
   if (!content) return null;
   const place = businessFolder(platform.storage, business.id, business.name);
   try {
