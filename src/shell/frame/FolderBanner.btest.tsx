@@ -22,4 +22,8 @@ it("asks the owner after unlocking for the folder that a closed browser has forg
   await expect.element(page.getByRole("status")).toHaveTextContent('the folder "Backups" are paused');
   await page.getByRole("button", { name: "Allow" }).click();
   await expect.element(page.getByRole("status")).not.toBeInTheDocument();
+  // So does one in which the page stood hidden over a Sunday.
+  allowed.mockResolvedValue("prompt");
+  document.dispatchEvent(new Event("visibilitychange"));
+  await expect.element(page.getByRole("status")).toHaveTextContent('the folder "Backups" are paused');
 });

@@ -2,7 +2,8 @@ import { useEffect, useState } from "react";
 import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
 import { backUpNow, lookAtFolder, useBackupFolder } from "@/settings/shared/backupFolder";
-import { useBiz } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
+import { folderNow } from "@/vault/shared/backupFolder";
 
 /** Tells the owner after unlocking that no backups reach his folder any more. One press mends it, where that can be. */
 export function FolderBanner() {
@@ -15,6 +16,13 @@ export function FolderBanner() {
     if (isOwner) void lookAtFolder();
     return () => setPutOff(false);
   }, [isOwner]);
+  // A browser also forgets its permission while the page stands hidden for most of a day.
+  useEffect(() => {
+    const look = async () => {
+      if ((await folderNow(platform).catch(() => null))?.trouble === "permission") await lookAtFolder();
+    };
+    return platform.page.onVisibility(() => void look());
+  }, []);
   if (!isOwner || !auto || !folder?.trouble || isPutOff) return null;
 
   async function backUp() {
