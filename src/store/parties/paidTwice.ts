@@ -24,7 +24,7 @@ export function billsPaidTwice(before: object, after: object): string[] {
     // Goods that came back are no money: one device alone may have taken all that the bill came to.
     if (!was || sale.mode !== "credit" || has <= sale.amount) return [];
     const beyond = has - saleWorth(sale) - Math.max(0, had - saleWorth(was));
-    const amount = roundPaise(Math.min(had, has - had, beyond));
+    const amount = roundPaise(Math.min(has - had, beyond));
     return amount > 0 ? { name: partyFinder(books.contacts)(sale)?.name ?? sale.customer, amount } : [];
   });
   return [...groupBy(twice, ({ name }) => name)].map(([name, bills]) => {
