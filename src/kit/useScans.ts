@@ -26,7 +26,7 @@ const closed: { keys?: ReturnType<typeof newKeys> } = {};
  * Catches what a barcode scanner types anywhere in a form with goods, and takes it out of the field that the cursor
  * stands in; `part` is any element of the form. A field that is meant for codes says so: `data-codes="any"` keeps them
  * all, as a search does, each in place of what stood there; `data-codes="other"` keeps those that no item has, as a
- * batch number; `data-codes="typed"` those that a hand typed where nothing stood.
+ * batch number; `data-codes="typed"` those with letters that a hand typed where nothing stood.
  */
 export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
   const keys = useRef<ReturnType<typeof newKeys>>(undefined);
@@ -53,7 +53,8 @@ export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, r
     const scan = scanAt(press, { field, text: field?.value, knows, putBack, since: at }, knows);
     const code = scan && codeOf(scan, at);
     if (!code || !(knows(code) || (onCode && scan.isSure && keeps !== "other"))) return;
-    if (keeps === "typed" && scan.before.text === "" && isByHand(code, scan.before.since, at)) return;
+    if (keeps === "typed" && /[a-z]/i.test(code) && scan.before.text === "" && isByHand(code, scan.before.since, at))
+      return;
     if (keeps === "any") {
       // What was half typed there is no part of the code, unless an item has both together. A jeweller's own line has them
       // by now, as its tag, so what was known before the scan counts.
