@@ -84,6 +84,8 @@ it("shows the item that is scanned, also where the list is narrowed to others", 
   await scan("8901000865275");
   await expect.element(page.getByText("Cup")).toBeVisible();
   await expect.element(tab("All")).toBeVisible();
+  await scan("S-10");
+  await expect.element(tab("Out")).toBeVisible();
 
   await page.getByRole("tab", { name: "Out" }).click();
   await page.getByPlaceholder("Search name").fill("");

@@ -46,10 +46,10 @@ export function InventoryScreen() {
   useScans(page, {
     knows: (code) => useBiz.books.itemByCode(code) !== undefined,
     onCode(code) {
-      inventory.reveal(code);
       // A short code stands in the barcodes of other items, too.
       const item = code.length < 8 ? useBiz.books.itemByCode(code) : undefined;
       inventory.change({ q: item ? `${item.name} ${item.sku ?? ""} ${item.barcode ?? ""}` : code });
+      inventory.reveal(code);
     },
   });
 

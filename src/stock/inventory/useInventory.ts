@@ -14,17 +14,21 @@ import {
   stockIn,
   stockStatus,
 } from "@/store/stock/inventory";
+import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
 
 /** What the list shows of the goods, and what they come to. */
 export function useInventory() {
   const products = useBiz((state) => state.products);
-  const [filter, setFilter] = useState(DEFAULT_FILTER);
+  const [chosen, setFilter] = useState(DEFAULT_FILTER);
   /** Absent: all godowns; empty: the main one. */
   const [godownId, setGodownId] = useState<string>();
   // A godown may be deleted while it is chosen.
   const isKnown = useBiz((state) => !godownId || state.godowns.some((godown) => godown.id === godownId));
-  const godown = isKnown ? godownId : undefined;
+  /** The scanned item for which tab, category and godown give way, until something else is wanted. */
+  const [scanned, setScanned] = useState<Product>();
+  const filter = scanned ? showing(scanned, chosen) : chosen;
+  const godown = !isKnown || (scanned && stockIn(scanned, godownId) === 0) ? undefined : godownId;
 
   const overview = useMemo(
     () => ({
@@ -35,7 +39,7 @@ export function useInventory() {
     [products],
   );
   // Without categories there are no chips, and so no way back to all items.
-  if (filter.category !== "all" && overview.categories.length === 0) setFilter({ ...filter, category: "all" });
+  if (chosen.category !== "all" && overview.categories.length === 0) setFilter({ ...chosen, category: "all" });
 
   const { category, status, sort } = filter;
   // The typed letter shows first, the shorter list right after it.
@@ -51,24 +55,31 @@ export function useInventory() {
     return wanted ? sorted.filter((_, at) => texts[at].includes(wanted)) : sorted;
   }, [sorted, texts, q]);
 
-  /** Tab, category and godown each give way where they hide the item that has a scanned code. */
-  function reveal(code: string) {
-    const item = useBiz.books.itemByCode(code);
-    if (item?.kind !== "product" || sorted.some(({ barcode, sku }) => [barcode, sku].includes(code))) return;
-    const tab = isArchived(item) ? "archived" : status === stockStatus(item) ? status : "all";
-    setFilter((now) => ({ ...now, status: tab, category: category === categoryOf(item) ? category : "all" }));
-    if (godown !== undefined && stockIn(item, godown) === 0) setGodownId(undefined);
-  }
-
   return {
     ...overview,
-    reveal,
+    reveal(code: string) {
+      const item = useBiz.books.itemByCode(code);
+      if (item?.kind === "product") setScanned(item);
+    },
     listed,
     filter,
-    change: (fields: Partial<InventoryFilter>) => setFilter((current) => ({ ...current, ...fields })),
+    change(fields: Partial<InventoryFilter>) {
+      setScanned(undefined);
+      setFilter((current) => ({ ...current, ...fields }));
+    },
     godown,
-    chooseGodown: setGodownId,
+    chooseGodown(id?: string) {
+      setScanned(undefined);
+      setGodownId(id);
+    },
   };
 }
+
+/** The filter without what hides an item. */
+const showing = (item: Product, { status, category, ...rest }: InventoryFilter): InventoryFilter => ({
+  ...rest,
+  status: isArchived(item) ? "archived" : status === stockStatus(item) ? status : "all",
+  category: category === categoryOf(item) ? category : "all",
+});
 
 export type Inventory = ReturnType<typeof useInventory>;
