@@ -152,12 +152,15 @@ describe("saving", () => {
   it.each([
     { there: ["Ring", "Earrings"], here: ["Ring, ₹200 off", "Chain"], all: ["Ring, ₹200 off", "Earrings"] },
     { there: ["Ring"], here: ["Chain"], all: ["Chain"] },
-  ])("joins the pieces of two counters that have one bill open: $all", ({ there, here, all }) => {
+    { there: ["Ring", "Scanned #7"], here: ["Ring", "Too #7"], all: ["Ring", "Too #7"] },
+    { there: ["Ring"], here: ["Ring", "Chain", "Pin"], ...paying(9, "UPI"), all: ["Ring", "Chain", "Pin"] },
+  ])("joins the pieces of two counters that have one bill open: $all", ({ there, here, all, ...typed }) => {
     const store = shop();
-    const pieces = (names: string[]) => ({ lines: names.map((name) => aRing({ id: name.slice(0, 4), name })) });
+    const piece = (name: string) => aRing({ id: name.slice(0, 4), name, code: name.split("#")[1] });
+    const pieces = (names: string[]) => ({ lines: names.map(piece) });
     const opened = saveJewelleryDraft(store, aDraft(pieces(["Ring", "Chain"])))!;
     store().updateJewellerySale(opened.id, pieces(there));
-    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...pieces(here) }, opened)!;
+    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...pieces(here), ...typed }, opened)!;
     expect(edited.lines.map(({ name }) => name)).toEqual(all);
   });
 

@@ -26,8 +26,10 @@ export function saveJewelleryDraft(
   const find = () => store().jewellerySales.find(({ id }) => id === opened.id);
   const former = billOf(draftOf(opened, []));
   const { payments: _, ...fields } = editedFields<Partial<JewellerySale>>(former, bill);
-  if (fields.lines) fields.lines = joinedLines(bill.lines, former.lines, find()?.lines ?? []);
   const before = new Set(opened.payments.map(idOf));
+  // Whoever takes money takes it for the pieces that he sees.
+  const paidFor = bill.payments.some(({ id }) => !before.has(id)) ? bill.lines : [];
+  if (fields.lines) fields.lines = joinedLines(bill.lines, former.lines, [...paidFor, ...(find()?.lines ?? [])]);
   const paidSince = find()?.payments.filter(({ id }) => !before.has(id)) ?? [];
   const settled = !isSettledAlike(opened, bill) && { payments: [...bill.payments, ...paidSince] };
   const isCancelledSince = opened.status !== "cancelled" && find()?.status === "cancelled";
@@ -43,7 +45,9 @@ function joinedLines(typed: JewelleryLine[], opened: JewelleryLine[], now: Jewel
   const isSame = (line: JewelleryLine) => JSON.stringify(line) === JSON.stringify(former.get(line.id));
   const kept = typed.flatMap((line) => (isSame(line) ? (since.get(line.id) ?? []) : line));
   const known = new Set([...opened, ...typed].map(idOf));
-  const joined = [...kept, ...now.filter(({ id }) => !known.has(id))];
+  // A piece that was scanned at both counters is one.
+  const isHere = ({ id, code }: JewelleryLine) => known.has(id) || (code && typed.some((line) => line.code === code));
+  const joined = [...kept, ...now.filter((line) => !isHere(line))];
   // Each may have taken off what the other left.
   return joined.length > 0 ? joined : typed;
 }
