@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useId, useRef } from "react";
+import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { useT } from "@/language/useT";
 import { Btn } from "./Btn";
@@ -36,6 +36,10 @@ export function ConfirmDialog({
   const dialog = useDialog(open, onClose, true);
   const id = useId();
   const letterAt = useRef(-Infinity);
+  // The initial of a name may itself open the question.
+  useLayoutEffect(() => {
+    if (open && window.event instanceof InputEvent) letterAt.current = window.event.timeStamp;
+  }, [open]);
   if (!open) return null;
 
   function ignoreTyping(press: KeyboardEvent) {

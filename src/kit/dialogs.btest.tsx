@@ -75,6 +75,28 @@ it("takes no answer from somebody who types on without looking", async () => {
   }
 });
 
+it("takes no answer from the blank after an initial that opened the question", async () => {
+  const { type } = typeEvery(100);
+  function Desk() {
+    const [asking, setAsking] = useState(false);
+    return (
+      <>
+        <input aria-label="Name" onChange={() => setAsking(true)} />
+        <ConfirmDialog
+          open={asking}
+          onClose={() => setAsking(false)}
+          onConfirm={() => {}}
+          title="Discard this token?"
+        />
+      </>
+    );
+  }
+  draw(<Desk />);
+  await page.getByLabelText("Name").click();
+  await type("S ");
+  expect(document.querySelectorAll("dialog[open]")).toHaveLength(1);
+});
+
 it("shows a question above its form again once the lock screen has gone", async () => {
   const onDiscard = vi.fn();
   const show = (mode: "visible" | "hidden", asks: boolean) =>
