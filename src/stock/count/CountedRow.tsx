@@ -23,7 +23,7 @@ export function CountedRow({ entry, onStep, onType, onEnter }: CountedRowProps) 
   return (
     <Row
       // The end of a name tells the sizes of an item apart, so it is never cut.
-      className="wrap-anywhere [&_.cut]:whitespace-normal"
+      className="relative pb-3.5 wrap-anywhere [&_.cut]:whitespace-normal"
       title={item.name}
       sub={
         <>
@@ -31,7 +31,12 @@ export function CountedRow({ entry, onStep, onType, onEnter }: CountedRowProps) 
           {difference !== 0 && " · "}
           {difference > 0 && <b className="pos">+{difference}</b>}
           {difference < 0 && <b className="neg">{difference}</b>}
-          {gone > 0 && ` · ${gone} went out since you counted`}
+          {/* It has its room in each row, so that a colleague's bill moves none under the finger. */}
+          {gone > 0 && (
+            <span className="absolute bottom-0.5 left-(--card-pad) text-[0.6875rem] leading-3 whitespace-nowrap">
+              {gone} went out since you counted
+            </span>
+          )}
         </>
       }
       end={

@@ -57,7 +57,7 @@ it("says what went out since an item was counted, until it is counted anew", asy
   ];
   useBiz.setState({ products: [{ ...rice, stock: 286.5, stockLog }] });
   await page.getByRole("button", { name: "One less Rice" }).click();
-  await expect.element(page.getByText("Books 286.5 KG · +5.5 · 4.5 went out since you counted")).toBeVisible();
+  await expect.element(page.getByText("4.5 went out since you counted")).toBeVisible();
   await page.getByLabelText("Counted Rice").fill("287.5");
   await expect.element(page.getByText("Books 286.5 KG · +1", { exact: true })).toBeVisible();
 });
