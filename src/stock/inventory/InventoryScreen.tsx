@@ -33,6 +33,12 @@ export function InventoryScreen() {
   const inventory = useInventory();
   const { value, listed, filter, godown, categories } = inventory;
   const selection = useSelection();
+  const [hasOtherTab, setOtherTab] = useState(false);
+  // What was picked on the former tab is out of view.
+  if (hasOtherTab !== inventory.hasOtherTab) {
+    setOtherTab(inventory.hasOtherTab);
+    selection.clear();
+  }
   const godowns = useBiz((state) => state.godowns);
   const place = useMemo(() => godownList(godowns).find(({ id }) => id === godown), [godowns, godown]);
   const [dialog, setDialog] = useState<OpenDialog | null>(null);

@@ -63,6 +63,8 @@ export function useInventory() {
     },
     listed,
     filter,
+    /** A scan shows another tab than the chosen one. */
+    hasOtherTab: filter.status !== chosen.status,
     change(fields: Partial<InventoryFilter>) {
       setScanned(undefined);
       setFilter((current) => ({ ...current, ...fields }));
