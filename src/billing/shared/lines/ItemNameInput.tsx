@@ -48,7 +48,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
       <input
         className="line-name"
         data-field="name"
-        data-codes={offered.length > 0 ? "typed" : undefined}
+        data-codes={offered.some(({ barcode, sku }) => [barcode, sku].includes(name)) ? "typed" : undefined}
         value={name}
         onChange={(event) => {
           setIsOffering(true);
