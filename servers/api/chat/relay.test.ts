@@ -39,6 +39,14 @@ it("hands a message to each recipient until he acknowledges, and wipes it after 
   expect(await api.everythingStored()).not.toMatch(/sealed (one|two)/);
 });
 
+it("lets nobody's long messages hold up what others have written to a colleague", async () => {
+  const encryptedPayload = "A".repeat(900_000);
+  for (const messageId of ["1", "2", "3", "4", "5"])
+    await send(meena, { messageId, senderId: "stf1", recipientIds: ["stf2"], encryptedPayload });
+  await send(owner, {});
+  expect((await inbox(owner, "stf2")).messages.map(({ messageId }: typeof MESSAGE) => messageId)).toContain("m1");
+});
+
 it("lets a member act under her own id only, and nobody else at all", async () => {
   const tryAs = async (call: Call, id: string) =>
     [await send(call, { messageId: "m9", senderId: id }), await inbox(call, id), await ack(call, id)].map(

@@ -44,12 +44,15 @@ export function chatRoutes({ database }: Services) {
       const reader = filled(c.req.query("staffId"), "staffId");
       const bizId = await enterAs(c.var.account, c.req.query("bizId"), reader);
       const messages = await database.query(
-        pageOf(
-          'id as "messageId", sender as "senderId", payload as "encryptedPayload", at as "createdAt"',
-          "select * from chat_messages where biz_id = $1 and payload is not null and $2 = any (waiting)",
-          "payload",
-          "n",
-        ),
+        // By sender, so that one whose messages nobody can open, and acknowledge, does not hold up all others.
+        `select id as "messageId", sender as "senderId", payload as "encryptedPayload", at as "createdAt"
+         from (${pageOf(
+           "*",
+           `select *, sum(octet_length(payload)) over (partition by sender order by n) as sent
+            from chat_messages where biz_id = $1 and payload is not null and $2 = any (waiting)`,
+           "payload",
+           "sent, n",
+         )}) as page order by n`,
         [bizId, reader],
       );
       return c.json({ ok: true, messages });
