@@ -58,6 +58,10 @@ export function InvoiceForm({ start, firstCode, habits, onClose, onSaved }: Invo
   // On a narrow screen, the bill as it will print stands in place of its fields.
   const [showsPreview, setShowsPreview] = useState(false);
   const hidesFields = showsPreview && !isWide;
+  const showFields = () => {
+    setShowsPreview(false);
+    bill.current?.closest(".dialog")?.scrollTo({ top: 0 });
+  };
   const print = (isWide || showsPreview) && (
     <>
       <QuickPrintSettings />
@@ -68,7 +72,7 @@ export function InvoiceForm({ start, firstCode, habits, onClose, onSaved }: Invo
     <Modal
       open
       size="xl"
-      onClose={hidesFields ? () => setShowsPreview(false) : onClose}
+      onClose={hidesFields ? showFields : onClose}
       keepsTyped={hidesFields}
       title={draft.order ? `Invoice for order ${draft.order.no}` : "New GST invoice"}
       sub={!isWide && <PreviewToggle on={showsPreview} onChange={setShowsPreview} />}
