@@ -9,20 +9,26 @@ const today = { date: "2026-07-18" };
 it("tells every device once of all the money that two have taken for a party's bills, but of no goods taken back", async () => {
   const lines = [{ name: "Rice", qty: 2, price: 500 }];
   const bills = ["one", "two", "three"].map((id) => aSale({ id, mode: "credit", custId: "gupta", lines }));
-  const pc = await firstDevice(cloud, { contacts: [aParty({ id: "gupta", name: "Gupta" })], sales: bills });
+  const pc = await firstDevice(cloud, {
+    contacts: [aParty({ id: "gupta", name: "Gupta", openingBalance: 500 })],
+    sales: bills,
+  });
   const phone = await ownerDevice(cloud, pc.bizId);
   const laptop = await ownerDevice(cloud, pc.bizId);
   const pay = ({ state }: typeof phone, id: string, amount: number) =>
     state.addSalePayment(id, { ...today, amount, mode: "cash" });
   pay(pc, "three", 400);
   await syncAll(pc, phone, laptop);
-  for (const id of ["one", "two"]) for (const device of [pc, phone]) pay(device, id, 1000);
+  for (const device of [pc, phone]) {
+    device.state.receivePartyPayment("gupta", { ...today, amount: 500, mode: "cash" });
+    for (const id of ["one", "two"]) pay(device, id, 1000);
+  }
   pc.state.addCreditNote({ ...today, saleId: "three", items: [anItem({ name: "Rice", rate: 500 })], restock: false });
   pay(phone, "three", 600);
   await syncAll(pc, phone);
   await laptop.sync();
   for (const { state } of [pc, phone, laptop])
     expect(state.syncNote?.text.split("\n").slice(1)).toEqual([
-      "Two devices took money for the same bills of Gupta: ₹2,000 more than they came to. If a payment was entered twice, undo one in Activity Logs.",
+      "Two devices took money for the same dues of Gupta: ₹2,500 more than was owed. If a payment was entered twice, undo one in Activity Logs.",
     ]);
 });

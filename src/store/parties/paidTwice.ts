@@ -1,6 +1,7 @@
 import { differences, groupBy, indexById, sumOf } from "@/base/lists";
 import { inr, roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
+import type { Contact } from "../records/parties";
 import type { Sale } from "../records/sales";
 import { crossedReceipts } from "./crossedReceipts";
 import { saleWorth, sumPaid } from "./dues";
@@ -8,17 +9,21 @@ import { partyFinder } from "./matching";
 
 type Books = Pick<BusinessDocument, "contacts" | "sales">;
 
+/** What a party owed at the start, as one more bill. */
+const openingBill = ({ id, name: customer, openingBalance = 0, openingPayments: payments }: Contact) =>
+  ({ id, custId: id, customer, mode: "credit", amount: Math.max(0, openingBalance), payments }) as Sale;
+
 /** What the owner has to hear when a merge brings money for credit bills that was taken here too. */
 export function billsPaidTwice(before: object, after: object): string[] {
   const former: Books = { contacts: [], sales: [], ...before };
   const books: Books = { contacts: [], sales: [], ...after };
-  const { gone, come } = differences(former.sales, books.sales);
-  const known = indexById(gone);
+  const [sales, parties] = [differences(former.sales, books.sales), differences(former.contacts, books.contacts)];
+  const known = indexById([...sales.gone, ...parties.gone.map(openingBill)]);
   // A collection that two devices have placed on different dues is about to be counted once.
   const receipts = crossedReceipts(books, former);
   const paidOn = ({ payments = [] }: Sale) =>
     sumPaid(payments.filter((payment) => !receipts.get(payment.group ?? "")?.gone.includes(payment)));
-  const twice = come.flatMap((sale) => {
+  const twice = [...sales.come, ...parties.come.map(openingBill)].flatMap((sale) => {
     const was = known.get(sale.id);
     const [had, has] = [sumPaid(was?.payments), paidOn(sale)];
     // Goods that came back are no money: one device alone may have taken all that the bill came to.
@@ -29,6 +34,6 @@ export function billsPaidTwice(before: object, after: object): string[] {
   });
   return [...groupBy(twice, ({ name }) => name)].map(([name, bills]) => {
     const more = inr(sumOf(bills, ({ amount }) => amount));
-    return `Two devices took money for the same bills of ${name}: ${more} more than they came to. If a payment was entered twice, undo one in Activity Logs.`;
+    return `Two devices took money for the same dues of ${name}: ${more} more than was owed. If a payment was entered twice, undo one in Activity Logs.`;
   });
 }
