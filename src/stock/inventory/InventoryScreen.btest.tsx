@@ -94,3 +94,18 @@ it("shows the item that is scanned, also where the list is narrowed to others", 
   await scan("8901000865275");
   await expect.element(page.getByText("Cup")).toBeVisible();
 });
+
+it("keeps to the archived item whose barcode a new one has taken over", async () => {
+  const { scan } = typeEvery(100);
+  const soap = { name: "Soap", barcode: "8901000865275" };
+  useBiz.setState({ products: [aProduct({ ...soap, stock: 240 }), aProduct({ ...soap, status: "archived" })] });
+  draw(
+    <MemoryRouter>
+      <InventoryScreen />
+    </MemoryRouter>,
+  );
+  await page.getByRole("tab", { name: "Archived" }).click();
+  await scan("8901000865275");
+  await expect.element(page.getByText("Soap")).toBeVisible();
+  await expect.element(page.getByRole("tab", { name: "Archived", selected: true })).toBeVisible();
+});

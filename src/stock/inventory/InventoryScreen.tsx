@@ -32,12 +32,14 @@ export function InventoryScreen() {
   const seesCosts = useSeesCosts();
   const inventory = useInventory();
   const { value, listed, filter, godown, categories } = inventory;
-  const selection = useSelection();
+  const picked = useSelection();
+  const pickedAfterScan = useSelection();
+  // What was picked on the chosen tab waits for it while a scan shows another one.
+  const selection = inventory.hasOtherTab ? pickedAfterScan : picked;
   const [hasOtherTab, setOtherTab] = useState(false);
-  // What was picked on the former tab is out of view.
   if (hasOtherTab !== inventory.hasOtherTab) {
     setOtherTab(inventory.hasOtherTab);
-    selection.clear();
+    pickedAfterScan.clear();
   }
   const godowns = useBiz((state) => state.godowns);
   const place = useMemo(() => godownList(godowns).find(({ id }) => id === godown), [godowns, godown]);
@@ -89,7 +91,7 @@ export function InventoryScreen() {
         <Stat label={t("iv_out_stock")} value={value.out} tone={value.out > 0 ? "red" : "ink"} />
       </Figures>
       <StockAlerts inventory={inventory} onOpen={open} />
-      <InventoryTools inventory={inventory} onTab={selection.clear} onManage={setTool} />
+      <InventoryTools inventory={inventory} onTab={picked.clear} onManage={setTool} />
       {selection.ids.size > 0 && <PickedItems selection={selection} listed={listed} categories={categories} />}
       <PageList
         items={listed}

@@ -59,7 +59,11 @@ export function useInventory() {
     ...overview,
     reveal(code: string) {
       const item = useBiz.books.itemByCode(code);
-      if (item?.kind === "product") setScanned(item);
+      // What came back at another price has the barcode of the former item, and that one may be meant.
+      const isListed = filterInventory(products, { ...chosen, q: code }).some(
+        (one) => [one.barcode, one.sku].includes(code) && (godownId === undefined || stockIn(one, godownId) !== 0),
+      );
+      if (item?.kind === "product" && !isListed) setScanned(item);
     },
     listed,
     filter,
