@@ -149,20 +149,29 @@ describe("saving", () => {
     expect(edited).toMatchObject({ note: "Gift", custId: "kept", lines: [{ metalRate: 5000 }] });
   });
 
-  it.each([
+  it.each<{ was?: string; there: string[]; here: string[]; all: string[]; payments?: JewelleryDraft["payments"] }>([
     { there: ["Ring", "Earrings"], here: ["Ring, ₹200 off", "Chain"], all: ["Ring, ₹200 off", "Earrings"] },
     { there: ["Ring"], here: ["Chain"], all: ["Chain"] },
     { there: ["Ring", "Scanned #7"], here: ["Ring", "Too #7"], all: ["Ring", "Too #7"] },
-    { there: ["Ring"], here: ["Ring", "Chain", "Pin"], ...paying(9, "UPI"), all: ["Ring", "Chain", "Pin"] },
-  ])("joins the pieces of two counters that have one bill open: $all", ({ there, here, all, ...typed }) => {
-    const store = shop();
-    const piece = (name: string) => aRing({ id: name.slice(0, 4), name, code: name.split("#")[1] });
-    const pieces = (names: string[]) => ({ lines: names.map(piece) });
-    const opened = saveJewelleryDraft(store, aDraft(pieces(["Ring", "Chain"])))!;
-    store().updateJewellerySale(opened.id, pieces(there));
-    const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...pieces(here), ...typed }, opened)!;
-    expect(edited.lines.map(({ name }) => name)).toEqual(all);
-  });
+    {
+      was: "Chain #8",
+      there: ["Ring", "Anew #8"],
+      here: ["Ring, ₹9 off", "Chain #8"],
+      all: ["Ring, ₹9 off", "Anew #8"],
+    },
+    { there: ["Ring"], here: ["Ring", "Chain"], ...paying(9, "UPI"), all: ["Ring", "Chain"] },
+  ])(
+    "joins the pieces of two counters that have one bill open: $all",
+    ({ was = "Chain", there, here, all, ...typed }) => {
+      const store = shop();
+      const piece = (name: string) => aRing({ id: name.slice(0, 4), name, code: name.split("#")[1] });
+      const pieces = (names: string[]) => ({ lines: names.map(piece) });
+      const opened = saveJewelleryDraft(store, aDraft(pieces(["Ring", was])))!;
+      store().updateJewellerySale(opened.id, pieces(there));
+      const edited = saveJewelleryDraft(store, { ...draftOf(opened, []), ...pieces(here), ...typed }, opened)!;
+      expect(edited.lines.map(({ name }) => name)).toEqual(all);
+    },
+  );
 
   it("leaves a bill cancelled that was so while it was being edited, and lets one stand again that was so before", () => {
     const store = shop();
