@@ -8,7 +8,7 @@ const today = { date: "2026-07-18" };
 
 it("tells every device once of all the money that two have taken for a party's bills, but of no goods taken back", async () => {
   const lines = [{ name: "Rice", qty: 2, price: 500 }];
-  const bills = ["one", "two", "three"].map((id) => aSale({ id, mode: "credit", custId: "gupta", lines }));
+  const bills = ["one", "three"].map((id) => aSale({ id, mode: "credit", custId: "gupta", lines }));
   const pc = await firstDevice(cloud, {
     contacts: [aParty({ id: "gupta", name: "Gupta", openingBalance: 500 })],
     sales: bills,
@@ -18,10 +18,12 @@ it("tells every device once of all the money that two have taken for a party's b
   const pay = ({ state }: typeof phone, id: string, amount: number) =>
     state.addSalePayment(id, { ...today, amount, mode: "cash" });
   pay(pc, "three", 400);
-  await syncAll(pc, phone, laptop);
+  const { id: _, ...bill } = bills[0];
+  const two = pc.state.addSale(bill);
+  await syncAll(pc, phone);
   for (const device of [pc, phone]) {
     device.state.receivePartyPayment("gupta", { ...today, amount: 500, mode: "cash" });
-    for (const id of ["one", "two"]) pay(device, id, 1000);
+    for (const id of ["one", two]) pay(device, id, 1000);
   }
   pc.state.addCreditNote({ ...today, saleId: "three", items: [anItem({ name: "Rice", rate: 500 })], restock: false });
   pay(phone, "three", 600);

@@ -3,7 +3,7 @@ import { inr, roundPaise } from "@/base/money";
 import type { BusinessDocument } from "../records/document";
 import type { Contact } from "../records/parties";
 import type { Sale } from "../records/sales";
-import { crossedReceipts } from "./crossedReceipts";
+import { countedOnce, crossedReceipts } from "./crossedReceipts";
 import { saleWorth, sumPaid } from "./dues";
 import { partyFinder } from "./matching";
 
@@ -16,18 +16,18 @@ const openingBill = ({ id, name: customer, openingBalance = 0, openingPayments: 
 /** What the owner has to hear when a merge brings money for credit bills that was taken here too. */
 export function billsPaidTwice(before: object, after: object): string[] {
   const former: Books = { contacts: [], sales: [], ...before };
-  const books: Books = { contacts: [], sales: [], ...after };
+  const arrived = { contacts: [], sales: [], invoices: [], ...after };
+  // A collection that two devices have placed on different dues is about to be counted once.
+  const receipts = crossedReceipts(arrived, former);
+  const books: Books = receipts.size > 0 ? countedOnce(arrived, receipts) : arrived;
   const [sales, parties] = [differences(former.sales, books.sales), differences(former.contacts, books.contacts)];
   const known = indexById([...sales.gone, ...parties.gone.map(openingBill)]);
-  // A collection that two devices have placed on different dues is about to be counted once.
-  const receipts = crossedReceipts(books, former);
-  const paidOn = ({ payments = [] }: Sale) =>
-    sumPaid(payments.filter((payment) => !receipts.get(payment.group ?? "")?.gone.includes(payment)));
   const twice = [...sales.come, ...parties.come.map(openingBill)].flatMap((sale) => {
-    const was = known.get(sale.id);
-    const [had, has] = [sumPaid(was?.payments), paidOn(sale)];
+    // One that this device has not known was not paid yet.
+    const was = known.get(sale.id) ?? { ...sale, payments: [] };
+    const [had, has] = [sumPaid(was.payments), sumPaid(sale.payments)];
     // Goods that came back are no money: one device alone may have taken all that the bill came to.
-    if (!was || sale.mode !== "credit" || has <= sale.amount) return [];
+    if (sale.mode !== "credit" || has <= sale.amount) return [];
     const beyond = has - saleWorth(sale) - Math.max(0, had - saleWorth(was));
     const amount = roundPaise(Math.min(has - had, beyond));
     return amount > 0 ? { name: partyFinder(books.contacts)(sale)?.name ?? sale.customer, amount } : [];
