@@ -152,6 +152,7 @@ describe("saving", () => {
   it.each<{ was?: string; there: string[]; here: string[]; all: string[]; payments?: JewelleryDraft["payments"] }>([
     { there: ["Ring", "Earrings"], here: ["Ring, ₹200 off", "Chain"], all: ["Ring, ₹200 off", "Earrings"] },
     { there: ["Ring"], here: ["Chain"], all: ["Chain"] },
+    { there: ["Ring", "Earrings"], here: ["Ring", "Cleared #"], all: ["Ring", "Cleared #", "Earrings"] },
     { there: ["Ring", "Scanned #7"], here: ["Ring", "Too #7"], all: ["Ring", "Too #7"] },
     {
       was: "Chain #8",

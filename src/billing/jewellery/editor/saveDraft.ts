@@ -50,7 +50,7 @@ function joinedLines(typed: JewelleryLine[], opened: JewelleryLine[], there: Lin
   const kept = typed.flatMap((line) => (isSame(line) ? (there.get(line.id) ?? paidFor.get(line.id) ?? []) : line));
   const known = new Set([...opened, ...typed].map(idOf));
   // A piece that was scanned at both counters is one. Two of one code that are on the bill already are two.
-  const codes = new Set(kept.flatMap(({ id, code }) => (there.has(id) ? [] : (code ?? []))));
+  const codes = new Set(kept.flatMap(({ id, code }) => (there.has(id) ? [] : code || [])));
   const joined = [...kept, ...[...there.values()].filter(({ id, code = "" }) => !known.has(id) && !codes.has(code))];
   // Each may have taken off what the other left.
   return joined.length > 0 ? joined : typed;
