@@ -36,9 +36,9 @@ export function InventoryScreen() {
   const pickedAfterScan = useSelection();
   // What was picked on the chosen tab waits for it while a scan shows another one.
   const selection = inventory.hasOtherTab ? pickedAfterScan : picked;
-  const [hasOtherTab, setOtherTab] = useState(false);
-  if (hasOtherTab !== inventory.hasOtherTab) {
-    setOtherTab(inventory.hasOtherTab);
+  const [tab, setTab] = useState(filter.status);
+  if (tab !== filter.status) {
+    setTab(filter.status);
     pickedAfterScan.clear();
   }
   const godowns = useBiz((state) => state.godowns);
