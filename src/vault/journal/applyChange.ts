@@ -19,8 +19,8 @@ export interface Meeting {
 }
 
 /**
- * A mergeable value with one device's change in it. Quantities and log lines add up, once and in any order. All else
- * is written each time, so the last change holds: see docs/merging.md.
+ * A mergeable value with one device's change in it. Quantities, log lines and a patient's allergies add up, once and
+ * in any order. All else is written each time, so the last change holds: see docs/merging.md.
  */
 export function applyChange(change: Change, how: Meeting, field: string, parent = ""): unknown {
   const { was, v, now } = change;
