@@ -18,9 +18,9 @@ const SUPPLIERS = [
 const close = vi.fn();
 const save = vi.fn();
 
-function PurchaseForm() {
+function PurchaseForm({ suppliers = SUPPLIERS }) {
   const [name, setName] = useState("");
-  const found = SUPPLIERS.filter((supplier) => supplier.startsWith(name));
+  const found = suppliers.filter((supplier) => supplier.startsWith(name));
   return (
     <Modal open size="full" title="Purchase" onClose={close}>
       <Form onSave={save}>
@@ -30,6 +30,7 @@ function PurchaseForm() {
           onChange={setName}
           entries={found}
           keyOf={String}
+          startAt={Math.max(0, found.indexOf(`${name} 20`))}
           onChoose={setName}
         >
           {String}
@@ -74,6 +75,32 @@ it("names the marked entry, scrolls to it, and keeps the cursor in the field whe
 
   await page.getByRole("option", { name: "Depot 19" }).click();
   expect([field.value, field.ariaExpanded, document.activeElement]).toEqual(["Depot 19", "false", field]);
+});
+
+it.each([896, 300])("scrolls the list to what a typed text means, and nothing else, %i px high", async (height) => {
+  await page.viewport(414, height);
+  const field = show();
+  const { top } = field.getBoundingClientRect();
+  await userEvent.keyboard("Depot");
+  const meant = page.getByRole("option", { selected: true });
+  await expect.element(meant).toHaveTextContent("Depot 20");
+  const [entry, list] = [meant.element(), meant.element().closest(".suggestions")!].map((each) =>
+    each.getBoundingClientRect(),
+  );
+  expect([entry.top >= list.top, entry.bottom <= Math.min(list.bottom, height)]).toEqual([true, true]);
+  expect(field.getBoundingClientRect().top).toBe(top);
+});
+
+it("stays where a thumb has scrolled it when another device adds an entry", async () => {
+  show();
+  await userEvent.keyboard("Depot");
+  const meant = page.getByRole("option", { selected: true });
+  await expect.element(meant).toHaveTextContent("Depot 20");
+  const list = meant.element().closest(".suggestions")!;
+  list.scrollTop = 0;
+  draw(<PurchaseForm suppliers={[...SUPPLIERS, "Depot 21"]} />);
+  await expect.element(page.getByRole("option", { name: "Depot 21" })).toBeInTheDocument();
+  expect(list.scrollTop).toBe(0);
 });
 
 it("leaves Enter to a keyboard that is putting a word together", () => {

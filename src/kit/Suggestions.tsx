@@ -1,5 +1,5 @@
 /* eslint-disable jsx-a11y/prefer-tag-over-role -- the browser's own list can neither stay open nor leave the cursor in the field */
-import { type ComponentProps, type ReactNode, useMemo, useState } from "react";
+import { type ComponentProps, type ReactNode, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { cn } from "@/base/classNames";
 import { TextField } from "./TextField";
 import { useAfterPaint } from "./useAfterPaint";
@@ -7,6 +7,8 @@ import { useSuggestions } from "./useSuggestions";
 
 interface SuggestionListProps {
   id: string;
+  /** When this changes, the mark has begun anew. */
+  restartOn?: unknown;
   /** What it lists, for screen readers. */
   label: string;
   /** Lies over what follows the field, whose frame must be "relative"; otherwise it takes its own room. */
@@ -19,19 +21,38 @@ interface SuggestionListProps {
   children: ReactNode;
 }
 
-/** A key may have moved the mark before the list was there. */
-const showMark = (list: HTMLElement | null) =>
-  list?.querySelector('[aria-selected="true"]:not(:first-child)')?.scrollIntoView({ block: "nearest" });
+/** Two entries, in pixels. */
+const LEAST_HEIGHT = 96;
+
+/** Scrolls a list to its mark, and nothing around it: a letter must not move the page. */
+function showMark(list: HTMLElement | null) {
+  if (!list) return;
+  list.style.maxHeight = "";
+  list.scrollTop = 0;
+  const mark = list.querySelector('[aria-selected="true"]');
+  if (!mark) return;
+  const { top, bottom } = list.getBoundingClientRect();
+  // The dialog cuts off what is longer, and a phone's keyboard lies over it.
+  const end = Math.min(innerHeight, list.closest(".dialog")?.getBoundingClientRect().bottom ?? innerHeight);
+  const isHidden = Math.min(bottom, mark.getBoundingClientRect().bottom) > end;
+  if (isHidden && end - top > LEAST_HEIGHT && list.matches(".pop"))
+    list.style.maxHeight = `max(${LEAST_HEIGHT}px, min(23rem, 60dvh, 100dvh - ${top + innerHeight - end}px))`;
+  const { top: from, bottom: to } = mark.getBoundingClientRect();
+  list.scrollTop += Math.min(from - top, Math.max(0, to - Math.min(end, list.getBoundingClientRect().bottom)));
+}
 
 /** The list below a field with suggestions. It follows a picture after the typed letter, which need not wait for it. */
-export function SuggestionList({ id, label, floats, note, below, className, children }: SuggestionListProps) {
-  const offered = useMemo(() => ({ entries: children, comment: note }), [children, note]);
+export function SuggestionList(props: SuggestionListProps) {
+  const { id, restartOn, label, floats, note, below, className, children } = props;
+  const offered = useMemo(() => ({ entries: children, comment: note, restartOn }), [children, note, restartOn]);
   const shown = useAfterPaint<typeof offered | null>(offered, null);
+  const frame = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => showMark(frame.current), [shown?.restartOn]);
   // What stands below takes the cursor, and with it the very next key.
   if (!shown && !below) return null;
   return (
     <div
-      ref={showMark}
+      ref={frame}
       className={cn("suggestions", floats && "pop", className)}
       role="presentation"
       // A list that scrolls would be a stop for Tab.
@@ -114,7 +135,7 @@ export function SuggestField<Entry>({
     >
       <TextField {...text} {...field} />
       {isOpen && (
-        <SuggestionList {...list} label={text.label} floats note={entries.length === 0 && none}>
+        <SuggestionList {...list} restartOn={text.value} label={text.label} floats note={entries.length === 0 && none}>
           {entries.map((each, place) => (
             <Suggestion key={keyOf(each)} {...entry(place)}>
               {children(each)}

@@ -39,6 +39,7 @@ export function useSuggestions<Entry>(options: SuggestionOptions<Entry>) {
   const followsMark = useRef(false);
   useLayoutEffect(() => {
     if (followsMark.current) document.getElementById(`${id}${marked}`)?.scrollIntoView({ block: "nearest" });
+    followsMark.current = false;
   }, [id, marked]);
 
   const move = (step: number) => {
@@ -76,7 +77,7 @@ export function useSuggestions<Entry>(options: SuggestionOptions<Entry>) {
       spellCheck: false,
       onKeyDown,
     } as const,
-    list: { id: `${id}list` },
+    list: { id: `${id}list`, restartOn },
     entry: (place: number) => ({
       id: `${id}${place}`,
       "aria-selected": place === marked,

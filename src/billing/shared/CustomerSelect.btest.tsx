@@ -4,6 +4,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { aParty } from "@/test/builders";
 import { draw } from "@/test/draw";
+import "@/kit/kit.css";
 import { CustomerSelect, type CustomerSelectProps } from "./CustomerSelect";
 
 const parties = [aParty({ name: "Sri Traders" }), aParty({ name: "Ram Stores", phone: "" })];
@@ -52,6 +53,40 @@ it("picks nobody by Enter on a whole name, which others may have, and never one 
   await userEvent.keyboard("{Enter}");
   expect(choose).toHaveBeenLastCalledWith(shops[1]);
 });
+
+it.each<[typed: string, name?: string]>([
+  ["shop 1"],
+  ["12", "Shop 12"],
+  ["nita"],
+  ["tilak"],
+  ["ram", "Ramesh Kirana"],
+  ["sri ram", "M/s Sri Ram Traders"],
+  ["bose", "S.K. Bose"],
+  ["गणेश", "श्री गणेश भंडार"],
+  ["98300", "M/s Sri Ram Traders"],
+  ["+91 94333 77", "S.K. Bose"],
+  ["5512", "Ramesh Kirana"],
+  ["551"],
+  ["ram 98765", "M/s Sri Ram Traders"],
+])(
+  "means with %j and Enter whoever is called so, and not who lives there or has such a number",
+  async (typed, name) => {
+    const shop = (its: string, phone: string, address = "") => aParty({ name: its, phone, address });
+    const register = [
+      shop("Sunita Stores", "+91 90070 12345", "Tilak Road 12"),
+      shop("M/s Sri Ram Traders", "9830098765"),
+      shop("Shop 12", "9830111122"),
+      shop("Ramesh Kirana", "9007255512"),
+      shop("S.K. Bose", "9433377701"),
+      shop("श्री गणेश भंडार", "9433398300"),
+    ];
+    draw(<Buyer contacts={register} />);
+    await page.getByRole("combobox").fill(typed);
+    await userEvent.keyboard("{Enter}");
+    const isNew = document.activeElement?.ariaLabel === "Phone (+91...)";
+    expect([choose.mock.lastCall?.[0].name, isNew]).toEqual([name, !name]);
+  },
+);
 
 it("picks nobody by Enter before a letter is typed, and offers the parties again when it is pressed", async () => {
   draw(<Buyer />);
@@ -117,4 +152,22 @@ it("calls a buyer new only when no party has the name", async () => {
   expect(note.elements()).toHaveLength(0);
   await page.getByRole("combobox").fill("sri trade");
   await expect.element(note).toBeInTheDocument();
+});
+
+it("shows the first who live where the typed text says, also after a letter that meant the last", async () => {
+  const names = [...Array.from({ length: 14 }, (_, at) => `Shop ${at + 1}`), "Naik Traders"];
+  draw(<Buyer contacts={names.map((name) => aParty({ name, address: "Nagpur" }))} />);
+  await page.getByRole("combobox").fill("na");
+  const marked = page.getByRole("option", { selected: true });
+  await expect.element(marked).toHaveTextContent("Naik Traders");
+  const list = marked.element().closest(".suggestions")!;
+  expect(list.scrollTop).toBeGreaterThan(0);
+  await page.getByRole("combobox").fill("nagpur");
+  await expect.element(marked).toHaveTextContent("Create new customer");
+  expect(list.scrollTop).toBe(0);
+  // On its way there, a mouse marks others.
+  const { top } = marked.element().getBoundingClientRect();
+  await page.getByRole("option").first().hover();
+  await expect.element(marked).toHaveTextContent("Shop 1");
+  expect(page.getByRole("option").last().element().getBoundingClientRect().top).toBe(top);
 });

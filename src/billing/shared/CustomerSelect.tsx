@@ -6,6 +6,7 @@ import { Btn } from "@/kit/Btn";
 import { fieldCls } from "@/kit/Field";
 import { useSuggestions } from "@/kit/useSuggestions";
 import { findParty, nameKey, partyWithPhone, WALK_IN } from "@/store/parties/matching";
+import { meantPlace } from "@/store/parties/typedName";
 import type { Contact } from "@/store/records/parties";
 import { CustomerList } from "./customers/CustomerList";
 import { findCustomers } from "./customers/findCustomers";
@@ -89,7 +90,10 @@ export function CustomerSelect(props: CustomerSelectProps) {
   // Whoever types a whole name and presses Enter does not look at the list, so it picks nobody. The number may tell more.
   const isWhole = found.some((each) => nameKey(each.name) === nameKey(name));
   // Whoever types nothing has not looked either, unless Down has opened the list: on a phone, the same key says "Next".
-  const startAt = isWhole || (!typed && isOpen !== "byKey") ? -1 : 0;
+  const isUnseen = isWhole || (!typed && isOpen !== "byKey");
+  const meant = meantPlace(found, name);
+  // What means none of them is the name of a new one.
+  const startAt = isUnseen ? -1 : meant < 0 && canCreate ? found.length : meant;
   const keepName = () => {
     close();
     props.onKeepName?.();
@@ -183,7 +187,9 @@ export function CustomerSelect(props: CustomerSelectProps) {
           found={found}
           contacts={contacts}
           currentId={customerId}
+          typed={typed}
           newName={canCreate && !isAdding ? typed : ""}
+          isNewMeant={startAt === found.length}
           onCreate={() => setIsAdding(true)}
         >
           {canCreate && isAdding && (

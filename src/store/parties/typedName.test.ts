@@ -4,7 +4,7 @@ import { firstMatches, meantPlace } from "./typedName";
 const goods = ["Basmati Rice", "Brown Rice", "Rice", "Salt"].map((name) => ({ id: name, name }));
 
 it.each<[typed: string, limit: number, names: string[], meant: string | undefined]>([
-  ["ric", 2, ["Basmati Rice", "Brown Rice"], "Basmati Rice"],
+  ["ric", 2, ["Basmati Rice", "Rice"], "Rice"],
   [" RICE ", 8, ["Basmati Rice", "Brown Rice", "Rice"], "Rice"],
   ["rice", 2, ["Basmati Rice", "Rice"], "Rice"],
   ["tea", 2, [], undefined],

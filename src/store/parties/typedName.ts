@@ -1,43 +1,79 @@
+import { cleanPhone } from "@/base/phones";
+import { oncePer } from "@/base/remembered";
+import { latinDigits } from "@/base/typed";
+import type { Contact } from "../records/parties";
 import type { Product } from "../records/stock";
 import { meantByCode } from "../stock/inventory";
 import { nameKey } from "./matching";
 
-type Entry = { id: string; name?: string } & Partial<Pick<Product, "barcode" | "sku" | "status">>;
+type Entry = { id: string; name?: string } & Partial<Pick<Contact, "gstin" | "phone">> &
+  Partial<Pick<Product, "barcode" | "sku" | "status">>;
 
 /** Whether a list can show the entry: past the program, anything can be written for a name. */
 export const hasName = ({ name }: Entry) => typeof name === "string";
 
+// A key press must not work out the keys of all names.
+const keysOf = oncePer(({ name, barcode, sku, gstin }: Entry) => ({
+  name: nameKey(name),
+  barcode: nameKey(barcode),
+  sku: nameKey(sku),
+  gstin: nameKey(gstin),
+}));
+
 /**
- * Where the entry stands that Enter means: the one whose whole name was typed, else the item whose whole code it was, else
- * the first. When several have that name, it is the one already chosen; of several with that code, the one that is scanned.
+ * Where the entry stands that Enter means: the one whose whole name or code was typed, else the first whose name begins so,
+ * else the first with a word that does, else the one whose phone begins or ends so; -1 if there is none. When several have
+ * that whole name, it is the one already chosen; of several with that code, the one that is scanned.
  */
 export function meantPlace(entries: readonly Entry[], typed: string, chosenId?: string): number {
   const text = nameKey(typed);
-  const having = (key: "name" | "barcode" | "sku") => entries.filter((entry) => nameKey(entry[key]) === text);
+  const having = (key: "name" | "barcode" | "sku" | "gstin") => entries.filter((entry) => keysOf(entry)[key] === text);
   const named = having("name");
-  const coded = text ? [...meantByCode(having("barcode")), ...meantByCode(having("sku"))] : [];
+  const coded = text ? [...meantByCode(having("barcode")), ...meantByCode(having("sku")), ...having("gstin")] : [];
   const meant = named.find(({ id }) => id === chosenId) ?? named[0] ?? coded[0];
-  return Math.max(0, entries.indexOf(meant));
+  if (meant) return entries.indexOf(meant);
+
+  const wordAt = wordFinder(text);
+  for (const isMeant of [
+    (entry: Entry) => wordAt(entry) === 0,
+    (entry: Entry) => wordAt(entry) > 0,
+    phoneFinder(text),
+  ]) {
+    const place = entries.findIndex(isMeant);
+    if (place >= 0) return place;
+  }
+  return -1;
 }
 
-/** The first entries that match, in their order. When many do, the one that was typed in full is still the last. */
+/** Where in a name a word begins with a text; -1 if none does. A figure must be whole: "Shop 1" is not Shop 12. */
+function wordFinder(text: string): (entry: Entry) => number {
+  const literal = text.replace(/[$()*+.?[\\\]^{|}]/g, "\\$&");
+  const word = String.raw`(?<![\p{L}\p{M}\p{N}]|\p{N}[.,](?=\p{N}))${literal}(?!(?<=\p{N})[.,]?\p{N})`;
+  const pattern = new RegExp(word, "u");
+  return (entry) => keysOf(entry).name.search(pattern);
+}
+
+/** Tells who has a phone that begins or ends as typed, from 4 digits on. "Ram 98765" is a name and a phone. */
+function phoneFinder(text: string): (entry: Entry) => boolean {
+  // One that is copied from WhatsApp comes with marks that nobody sees.
+  const seen = latinDigits(text).replace(/\p{Cf}/gu, "");
+  const name = seen.replace(/[\d\s()+.-]+$/, "");
+  const digits = cleanPhone(seen.slice(name.length));
+  if (digits.length < 4) return () => false;
+  const wordAt = wordFinder(name);
+  const phone = new RegExp(`^0*(?:91)?${digits}|${digits}$`);
+  return (entry) => phone.test(latinDigits(`${entry.phone}`).replace(/\D/g, "")) && wordAt(entry) >= 0;
+}
+
+/** The first entries that match, in their order. When many do, the one that Enter means is still the last. */
 export function firstMatches<T extends Entry>(
   all: readonly T[],
   typed: string,
   limit: number,
   matches: (entry: T) => boolean,
 ): T[] {
-  const found: T[] = [];
-  for (const entry of all) {
-    if (found.length === limit) break;
-    if (matches(entry)) found.push(entry);
-  }
-  if (found.length < limit) return found;
-  const key = nameKey(typed);
-  // A key press must not work out the keys of all names.
-  const isWhole = (text?: string) =>
-    typeof text === "string" && text.trim().normalize().length === key.length && nameKey(text) === key;
-  const whole = all.filter(({ name, barcode, sku }) => [name, barcode, sku].some(isWhole)).filter(matches);
-  const meant = whole.at(meantPlace(whole, typed));
-  return meant && !found.includes(meant) ? found.with(-1, meant) : found;
+  const found = all.filter(matches);
+  const first = found.slice(0, limit);
+  const meant = found[meantPlace(found, typed)];
+  return !meant || first.includes(meant) ? first : first.with(-1, meant);
 }

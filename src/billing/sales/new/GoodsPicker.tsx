@@ -73,7 +73,7 @@ export function GoodsPicker({
       value={text}
       onChange={setText}
       entries={found}
-      startAt={meantPlace(found, typed)}
+      startAt={Math.max(0, meantPlace(found, typed))}
       none={typed && "No product matches that search."}
       keyOf={idOf}
       onChoose={(item) => {

@@ -1,5 +1,6 @@
 import { Check, UserRoundPlus } from "lucide-react";
 import { memo, type ReactNode, useMemo } from "react";
+import { cn } from "@/base/classNames";
 import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Suggestion, SuggestionList } from "@/kit/Suggestions";
@@ -15,8 +16,12 @@ interface CustomerListProps {
   found: readonly Contact[];
   contacts: readonly Contact[];
   currentId: string;
+  /** With another text, the list begins anew; not with a party that comes from another device. */
+  typed: string;
   /** Offers to create a party of this name; empty for none. */
   newName: string;
+  /** Enter means the new one, whichever entry the pointer has marked since. */
+  isNewMeant: boolean;
   onCreate: () => void;
   /** The form for a new party. */
   children: ReactNode;
@@ -25,13 +30,14 @@ interface CustomerListProps {
 /** The parties that a typed name may mean, and the way to a new one. */
 export function CustomerList(props: CustomerListProps) {
   const t = useT();
-  const { suggestions, found, contacts, currentId, newName, onCreate, children } = props;
+  const { suggestions, found, contacts, currentId, typed, newName, isNewMeant, onCreate, children } = props;
   const { list, entry } = suggestions;
   const shared = useMemo(() => sharedNames(contacts), [contacts]);
 
   return (
     <SuggestionList
       {...list}
+      restartOn={typed}
       label={t("nav_crm")}
       floats
       className="customer-list"
@@ -49,7 +55,11 @@ export function CustomerList(props: CustomerListProps) {
         </Suggestion>
       ))}
       {newName && (
-        <Suggestion className="customer-new" {...entry(found.length)} onClick={onCreate}>
+        <Suggestion
+          className={cn("customer-new", isNewMeant && "is-meant")}
+          {...entry(found.length)}
+          onClick={onCreate}
+        >
           <UserRoundPlus />
           <span className="cut">Create new customer “{newName}”</span>
           <span className="small">Quick add</span>

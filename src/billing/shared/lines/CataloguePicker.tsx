@@ -22,7 +22,7 @@ export function CataloguePicker({ products, text, onText, onPick }: CataloguePic
   const { field, list, entry } = useSuggestions({
     entries: found,
     restartOn: text,
-    startAt: meantPlace(found, text),
+    startAt: Math.max(0, meantPlace(found, text)),
     onChoose: onPick,
   });
   return (

@@ -33,7 +33,7 @@ export function ItemNameInput({ line, index, context, actions }: ItemNameInputPr
   const { field, list, entry } = useSuggestions({
     entries: offered,
     restartOn: isOffering && name,
-    startAt: meantPlace(offered, name),
+    startAt: Math.max(0, meantPlace(offered, name)),
     onChoose(product) {
       setIsOffering(false);
       isTyped.current = false;
