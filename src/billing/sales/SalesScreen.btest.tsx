@@ -126,12 +126,12 @@ it("collects a bill by a payment like any other, which the activity log takes ba
   await expect.element(page.getByRole("tab", { name: "Credit (₹139.50)" })).toBeVisible();
 });
 
-it("finds the goods of a large shop by typing, and never a service", async () => {
+it("finds the goods of a large shop by typing, and never a service, nor anything by a quantity", async () => {
   const goods = Array.from({ length: 400 }, (_, n) => aProduct({ name: `Dal ${n}`, price: n }));
   open({ products: [aProduct({ name: "Dal 399 grinding", kind: "service" }), ...goods] });
   await button("New sale").click();
   await page.getByRole("combobox", { name: "Add product" }).fill("dal 399");
-  await userEvent.keyboard("{Enter}dal 12{Enter}");
+  await userEvent.keyboard("{Enter}2{Enter}dal 12{Enter}");
   await expect.element(page.getByRole("dialog")).toHaveTextContent(/Dal 399 ₹399 each.*Dal 12 ₹12 each.*Total ₹411/);
 });
 

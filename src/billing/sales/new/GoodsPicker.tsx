@@ -61,8 +61,10 @@ export function GoodsPicker({
     );
 
   const typed = nameKey(text);
+  // Typed after an item as on an invoice, a figure is its quantity.
+  const isQty = Number(typed) < 100;
   const isMeant = ({ name, sku, barcode }: Product) =>
-    [sku, barcode].some((code) => nameKey(code) === typed) || nameKey(name).includes(typed);
+    [name, sku, barcode].some((text) => nameKey(text) === typed) || (!isQty && nameKey(name).includes(typed));
   const found = typed ? firstMatches(goods, typed, SUGGESTED, isMeant) : [];
   return (
     <SuggestField
@@ -76,6 +78,8 @@ export function GoodsPicker({
       startAt={Math.max(0, meantPlace(found, typed))}
       none={typed && "No product matches that search."}
       keyOf={idOf}
+      // A quantity that found nothing must not begin the name of the next item.
+      onKeyDownCapture={({ key, currentTarget }) => isQty && key === "Enter" && currentTarget.select()}
       onChoose={(item) => {
         setText("");
         onPick(item);
