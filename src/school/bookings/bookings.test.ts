@@ -29,11 +29,13 @@ it("lists what is to come soonest first, and what is missed with the cancelled",
   expect(listed("done", bookings)).toEqual(["2026-07-17 09:00"]);
 });
 
-it("shows all that is to come, but only the latest twenty of the past", () => {
+it("shows all that is open, but only the latest twenty of the past", () => {
   const many = (status: string) => Array.from({ length: 25 }, (_, n) => at(TODAY, `10:${n + 10}`, status));
   const done = listed("done", many("done"));
   expect([done.length, done[0], done.at(-1)]).toEqual([20, "2026-07-17 10:34", "2026-07-17 10:15"]);
   expect(listed("upcoming", many("upcoming"))).toHaveLength(25);
+  const missed = listed("old", [at("2026-07-01", "10:00", "upcoming"), ...many("cancelled")]);
+  expect([missed.length, missed.at(-1)]).toEqual([21, "2026-07-01 10:00"]);
 });
 
 const services = [aProduct({ id: "facial", name: "Facial", price: 850 })];

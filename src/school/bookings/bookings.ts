@@ -11,10 +11,11 @@ const PAST_SHOWN = 20;
 
 const soonestFirst = (a: Appointment, b: Appointment) => byText(a.date, b.date) || byText(a.time ?? "", b.time ?? "");
 
-/** The bookings of one tab: all that are to come, soonest first, or the latest twenty of the others. */
+/** The bookings of one tab: all that are to come, soonest first, or the latest twenty of the others and what is open. */
 export function bookingsIn(tab: BookingTab, bookings: readonly Appointment[], today: string): Appointment[] {
   const found = bookings.filter((booking) => tabOf(booking, today) === tab);
-  return tab === "upcoming" ? found.sort(soonestFirst) : found.sort((a, b) => soonestFirst(b, a)).slice(0, PAST_SHOWN);
+  if (tab === "upcoming") return found.sort(soonestFirst);
+  return found.sort((a, b) => soonestFirst(b, a)).filter(({ status }, at) => at < PAST_SHOWN || status === "upcoming");
 }
 
 function tabOf({ status, date }: Appointment, today: string): BookingTab | undefined {
