@@ -1,4 +1,4 @@
-import { memo, useMemo } from "react";
+import { memo, useMemo, useState } from "react";
 import { fullAddress, phoneWithCode } from "@/base/address";
 import { fmtDate } from "@/base/dates";
 import { inr } from "@/base/money";
@@ -11,13 +11,14 @@ import { FormGrid } from "@/kit/Form";
 import { Select } from "@/kit/Select";
 import { useT } from "@/language/useT";
 import { PermittedLink } from "@/navigation/PermittedLink";
+import { mayOpen } from "@/navigation/routePermissions";
 import { gstinState } from "@/store/gst/gst";
 import { indexInvoices } from "@/store/gst/profit";
 import { stateName } from "@/store/gst/states";
 import { markOf } from "@/store/parties/whose";
 import type { Business } from "@/store/records/business";
 import { useBiz } from "@/store/useBiz";
-import { salesToConvert } from "./convertedSale";
+import { SALES_OFFERED, salesToConvert } from "./convertedSale";
 import { financialYear, type InvoiceDraft } from "./invoiceDraft";
 import { FormPart } from "./FormPart";
 import { NumberingFields } from "./NumberingFields";
@@ -88,16 +89,32 @@ export const HeadPart = memo(function HeadPart(props: HeadPartProps) {
 function ConvertSale({ saleId, convert }: Pick<HeadPartProps, "saleId" | "convert">) {
   const sales = useBiz((state) => state.sales);
   const invoices = useBiz((state) => state.invoices);
-  const offered = useMemo(() => salesToConvert(sales, indexInvoices(invoices)), [sales, invoices]);
-  if (offered.length === 0) return null;
+  // All of them together are the shop's takings.
+  const seesSales = useBiz(({ session }) => mayOpen(session, "/sales"));
+  const [most, setMost] = useState(SALES_OFFERED);
+  const found = useMemo(() => salesToConvert(sales, indexInvoices(invoices), most + 1), [sales, invoices, most]);
+  if (found.length === 0) return null;
   return (
-    <FormField label="Quick: convert a sale" className="part-known part-convert">
+    <FormField
+      label={
+        <>
+          Quick: convert a sale
+          {seesSales && found.length > most && (
+            <button type="button" className="link" onClick={() => setMost(most * 10)}>
+              Show older sales
+            </button>
+          )}
+        </>
+      }
+      className="part-known part-convert"
+    >
       <Select
+        aria-label="Quick: convert a sale"
         value={saleId ?? ""}
         onChange={convert}
         options={[
           { value: "", label: "Select sale…" },
-          ...offered.map((sale) => ({
+          ...found.slice(0, most).map((sale) => ({
             value: sale.id,
             label: inOneLine(fmtDate(sale.date), sale.customer, markOf(useBiz.books, sale), inr(sale.amount)),
           })),

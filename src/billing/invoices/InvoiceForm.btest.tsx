@@ -118,6 +118,25 @@ it.each([
   },
 );
 
+it("bills a sale that twenty newer ones hide, but shows no takings to staff without the right", async () => {
+  const newer = Array.from({ length: 20 }, (_, n) => ({ ...counterSale, id: `newer${n}` }));
+  const session = { kind: "staff" as const, staffId: "ravi", name: "Ravi", perms: ["invoices"] };
+  useBiz.setState({ sales: [...newer, counterSale], session });
+  onTestFinished(() => useBiz.setState({ session: null }));
+  await page.getByRole("button", { name: /^INV-/ }).click();
+  const convert = page.getByRole("combobox", { name: "Quick: convert a sale" });
+  const older = page.getByRole("button", { name: "Show older sales" });
+  await convert.selectOptions("newer19");
+  expect(older.elements()).toEqual([]);
+
+  useBiz.setState({ session: { kind: "owner" } });
+  await older.click();
+  await convert.selectOptions("s1");
+  await chooseSri();
+  await savedBill();
+  expect(useBiz.getState().invoices).toMatchObject([{ saleId: "s1" }]);
+});
+
 it("makes the invoice of a paid sale out to neither of two customers who have the name on it", async () => {
   const contacts = ["29AABCS1429B1ZB", ""].map((gstin) => aParty({ id: `g${gstin}`, name: "Gupta", gstin, phone: "" }));
   useBiz.setState({ contacts, sales: [{ ...counterSale, customer: "Gupta", custId: contacts[0].id }] });

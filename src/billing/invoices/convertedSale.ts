@@ -7,16 +7,16 @@ import type { Product } from "@/store/records/stock";
 import { isOpenOrder } from "@/store/sales/orders";
 import { type CountedThen, measuredThen } from "@/store/stock/units";
 
-const OFFERED = 20;
+export const SALES_OFFERED = 20;
 /** Half a rupee where whole ones were paid, and some paise of GST on many lines. */
 const MOST_ROUNDED = 0.6;
 
 /** The newest sales that have no invoice, also because theirs was deleted: it may have had a wrong name on it. */
-export function salesToConvert(sales: readonly Sale[], invoices: InvoiceIndex): Sale[] {
+export function salesToConvert(sales: readonly Sale[], invoices: InvoiceIndex, most = SALES_OFFERED): Sale[] {
   const found: Sale[] = [];
   for (const sale of sales) {
     if (!sale.invoiceId || !invoices.has(sale.invoiceId)) found.push(sale);
-    if (found.length === OFFERED) break;
+    if (found.length === most) break;
   }
   return found;
 }
