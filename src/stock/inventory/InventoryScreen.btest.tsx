@@ -109,3 +109,18 @@ it("keeps to the archived item whose barcode a new one has taken over", async ()
   await expect.element(page.getByText("Soap")).toBeVisible();
   await expect.element(page.getByRole("tab", { name: "Archived", selected: true })).toBeVisible();
 });
+
+it("shows the batch that expires next also where six are never written off", async () => {
+  const batches = Array.from({ length: 7 }, (_, n) => ({ no: `B${n}`, exp: `2020-0${n + 1}`, qty: 5 }));
+  useBiz.setState({ products: [aProduct({ name: "Syrup", batchTrack: true, stock: 35, batches })] });
+  draw(
+    <MemoryRouter>
+      <InventoryScreen />
+    </MemoryRouter>,
+  );
+  const last = page.getByRole("button", { name: "Syrup · B6" });
+  await expect.element(page.getByRole("button", { name: "Syrup · B5" })).toBeInTheDocument();
+  expect(last.elements()).toEqual([]);
+  await page.getByRole("button", { name: "See all 7" }).click();
+  await expect.element(last).toBeInTheDocument();
+});

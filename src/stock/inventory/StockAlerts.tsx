@@ -1,7 +1,9 @@
 import { CalendarClock, TriangleAlert } from "lucide-react";
+import { useState } from "react";
 import { counted } from "@/base/counted";
 import { inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { fill } from "@/language/fill";
 import { useT } from "@/language/useT";
 import { fmtExpiry } from "@/store/stock/expiry";
@@ -55,6 +57,7 @@ function ReorderAlert({ inventory: { value, change } }: { inventory: Inventory }
 }
 
 function ExpiryAlert({ expiring, onOpen }: { expiring: Inventory["expiring"]; onOpen: (productId: string) => void }) {
+  const [showsAll, setShowsAll] = useState(false);
   const gone = expiring.filter(({ expired }) => expired).length;
   const soon = expiring.length - gone;
   const seesCosts = useSeesCosts();
@@ -73,14 +76,21 @@ function ExpiryAlert({ expiring, onOpen }: { expiring: Inventory["expiring"]; on
           {seesCosts && `${inr(worth)} of stock at cost. `}Sell it first, return it to the supplier, or write it off.
         </p>
         <ul className="alerts-lots">
-          {expiring.slice(0, SHOWN).map(({ p, b, expired }) => (
+          {expiring.slice(0, showsAll ? expiring.length : SHOWN).map(({ p, b, expired }) => (
             <li key={`${p.id} ${b.no}`}>
-              <button type="button" onClick={() => onOpen(p.id)}>
+              <button type="button" onClick={onFirstClick(() => onOpen(p.id))}>
                 <b>{p.name}</b> · {b.no} {expired ? <b className="neg">expired</b> : "exp"} {fmtExpiry(b.exp!)} ·{" "}
                 {b.qty}
               </button>
             </li>
           ))}
+          {!showsAll && expiring.length > SHOWN && (
+            <li className="sticky end-0 bg-surface ps-2">
+              <button type="button" onClick={() => setShowsAll(true)}>
+                <b className="text-accent">See all {expiring.length}</b>
+              </button>
+            </li>
+          )}
         </ul>
       </div>
     </section>
