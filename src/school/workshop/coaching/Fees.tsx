@@ -1,11 +1,12 @@
 import { IndianRupee } from "lucide-react";
-import { useMemo } from "react";
+import { useMemo, useState } from "react";
 import { fmtDate, todayISO } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import type { Typed } from "@/base/figures";
 import { idOf, indexById } from "@/base/lists";
 import { inr } from "@/base/money";
 import { asOptions } from "@/kit/asOptions";
+import { Btn } from "@/kit/Btn";
 import { ChoiceField } from "@/kit/Choice";
 import { Empty } from "@/kit/Empty";
 import { ListField } from "@/kit/fields";
@@ -18,36 +19,46 @@ import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { AddDialog, type Opening } from "../parts/AddDialog";
 import { byName, stillOffered } from "../parts/wording";
-import { type Account, latestFees, payersOf, typedFee } from "./coaching";
+import { type Account, latestFees, marksOf, payersOf, typedFee } from "./coaching";
 
-/** The latest payments. They outlive their student. */
+/** The latest payments, or all. They outlive their student. */
 export function FeeList() {
   const fees = useBiz((state) => state.fees);
-  const students = indexById(useBiz((state) => state.students));
-  const shown = useMemo(() => latestFees(fees), [fees]);
+  const pupils = useBiz((state) => state.students);
+  const students = indexById(pupils);
+  const marks = useMemo(() => marksOf(pupils), [pupils]);
+  const [showsAll, setShowsAll] = useState(false);
+  const shown = useMemo(() => latestFees(fees, showsAll ? fees.length : undefined), [fees, showsAll]);
   return (
-    <PageList
-      label="Fees"
-      items={shown}
-      keyOf={idOf}
-      empty={<Empty icon={<IndianRupee />} title="No fees collected" sub="Record every payment here." />}
-    >
-      {({ id, studentId, date, mode, note, amount }) => (
-        <RecordRow
-          title={students.get(studentId)?.name ?? "Student"}
-          facts={inOneLine(fmtDate(date), mode, note)}
-          figure={<b className="money pos">+ {inr(amount)}</b>}
-          end={
-            <RemoveButton
-              tone="icon"
-              label="Delete fee"
-              question={`Delete the ${inr(amount)} that ${students.get(studentId)?.name ?? "a former student"} paid?`}
-              onRemove={() => useBiz.getState().deleteFee(id)}
-            />
-          }
-        />
+    <>
+      <PageList
+        label="Fees"
+        items={shown}
+        keyOf={idOf}
+        empty={<Empty icon={<IndianRupee />} title="No fees collected" sub="Record every payment here." />}
+      >
+        {({ id, studentId, date, mode, note, amount }) => (
+          <RecordRow
+            title={inOneLine(students.get(studentId)?.name ?? "Student", marks.get(studentId))}
+            facts={inOneLine(fmtDate(date), mode, note)}
+            figure={<b className="money pos">+ {inr(amount)}</b>}
+            end={
+              <RemoveButton
+                tone="icon"
+                label="Delete fee"
+                question={`Delete the ${inr(amount)} that ${students.get(studentId)?.name ?? "a former student"} paid?`}
+                onRemove={() => useBiz.getState().deleteFee(id)}
+              />
+            }
+          />
+        )}
+      </PageList>
+      {shown.length < fees.length && (
+        <Btn tone="quiet" onClick={() => setShowsAll(true)}>
+          Show all payments ({fees.length})
+        </Btn>
       )}
-    </PageList>
+    </>
   );
 }
 

@@ -22,16 +22,16 @@ it("leaves no dust of a fee that is paid in parts", () => {
   );
 });
 
-it("tells students of one name apart when a fee is collected", () => {
+it("offers the students by name when a fee is collected, and tells those of one name apart", () => {
   const ravi = { ...students[0]!, className: "8", parentPhone: "9876543210", parent: "Anil" };
   const other = { id: "ravi2", name: "ravi ", feeTotal: 12_000, className: "9" };
   const pupil = { id: "ravi3", name: "Ravi", className: "Class 7", sectionId: "7a", rollNo: "12" };
   const accounts = accountsOf([ravi, other, pupil, { ...students[2]!, className: "8" }], fees);
   expect(payersOf(accounts).map(({ name }) => name)).toEqual([
+    "Lata (due ₹0)",
     "Ravi (due ₹7,500) · Class 8 · 9876543210 · Anil",
     "ravi  (due ₹12,000) · Class 9",
     "Ravi (due ₹0) · Class 7 · Roll no 12",
-    "Lata (due ₹0)",
   ]);
 });
 

@@ -33,16 +33,20 @@ export function accountsOf(students: readonly Student[], fees: readonly FeeEntry
 export const classOf = ({ className, sectionId, rollNo }: Student): string =>
   inOneLine(className && (sectionId ? className : `Class ${className}`), rollNo && `Roll no ${rollNo}`);
 
-/** The students to collect a fee from, with what they owe. Those of one name are told apart by class, phone and parent. */
-export function payersOf(accounts: readonly Account[]): { id: string; name: string }[] {
+/** What tells students of one name apart: class, phone and parent. Whoever has a name alone needs none of that. */
+export function marksOf(students: readonly Student[]): Map<string, string> {
   const named = new Map<string, number>();
-  for (const { name } of accounts) named.set(nameKey(name), (named.get(nameKey(name)) ?? 0) + 1);
-  return accounts.map((account) => {
-    const { id, name, due, parentPhone, parent } = account;
-    const owes = `${name} (due ${inr(Math.max(0, due))})`;
-    const isShared = named.get(nameKey(name))! > 1;
-    return { id, name: isShared ? inOneLine(owes, classOf(account), parentPhone, parent) : owes };
-  });
+  for (const { name } of students) named.set(nameKey(name), (named.get(nameKey(name)) ?? 0) + 1);
+  const shared = students.filter(({ name }) => named.get(nameKey(name))! > 1);
+  return new Map(shared.map((one) => [one.id, inOneLine(classOf(one), one.parentPhone, one.parent)]));
+}
+
+/** The students to collect a fee from, by name, with what they owe. */
+export function payersOf(accounts: readonly Account[]): { id: string; name: string }[] {
+  const marks = marksOf(accounts);
+  return accounts
+    .toSorted((a, b) => nameKey(a.name).localeCompare(nameKey(b.name)))
+    .map(({ id, name, due }) => ({ id, name: inOneLine(`${name} (due ${inr(Math.max(0, due))})`, marks.get(id)) }));
 }
 
 /** The fees of the whole class. What former students paid, or anybody paid too much, lowers what is pending. */
@@ -57,9 +61,9 @@ export function feeFigures(students: readonly Student[], fees: readonly FeeEntry
   };
 }
 
-/** The latest sixty payments. */
-export const latestFees = (fees: readonly FeeEntry[]) =>
-  fees.toSorted((a, b) => byText(b.date, a.date)).slice(0, FEES_SHOWN);
+/** The latest payments, sixty unless more are asked for. */
+export const latestFees = (fees: readonly FeeEntry[], most = FEES_SHOWN) =>
+  fees.toSorted((a, b) => byText(b.date, a.date)).slice(0, most);
 
 /** What a parent is told of the fees that are due. */
 export const feeReminder = ({ parent, name, due }: Account) =>
