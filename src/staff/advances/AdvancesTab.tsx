@@ -34,6 +34,9 @@ export function AdvancesTab({ initialStaffId }: { initialStaffId?: string }) {
   const members = useMemo(() => indexById(staff), [staff]);
   const { given, due, settled, open, people } = useMemo(() => advanceTotals(advances), [advances]);
   const shown = useMemo(() => findAdvances(advances, members, filter), [advances, members, filter]);
+  // "No advances" would be wrong of somebody whose last one is settled.
+  const hasSettled = findAdvances(advances, members, { ...filter, status: "adjusted" }).length > 0;
+  const none = hasSettled ? "nothing_pending" : "no_advances";
   const whose = useMemo(
     () => [{ value: "all", label: t("everyone") }, ...staff.map(({ id, name }) => ({ value: id, label: name }))],
     [staff, t],
@@ -80,7 +83,7 @@ export function AdvancesTab({ initialStaffId }: { initialStaffId?: string }) {
         rowHeights={[103, 63]}
         empty={
           // Staff see nobody's advances, their own neither.
-          <Empty icon={<Wallet />} title={isOwner ? t("no_advances") : "—"} sub={isOwner && t("no_advances_sub")} />
+          <Empty icon={<Wallet />} title={isOwner ? t(none) : "—"} sub={isOwner && t("no_advances_sub")} />
         }
       >
         {(advance) => <AdvanceLine advance={advance} member={members.get(advance.staffId)} />}
