@@ -57,7 +57,10 @@ export async function adoptSnapshot(link: KeyedLink, held: HeldKeys, saving: Sav
       safe.set({ syncNote: { text: ["Synced.", ...warnings].join("\n"), dupes, auto: false } });
     await tellLeftOut(safe, bizId);
     held.setAside.set(bizId, setAside);
-    return safe.inTurn(async () => safe.keys === held && saving.writeRestored(held, safe.get()));
+    return safe.inTurn(async () => {
+      link.check();
+      return saving.writeRestored(held, safe.get());
+    });
   });
 }
 
@@ -70,7 +73,10 @@ async function takeOwnersRecords(link: KeyedLink, held: HeldKeys, saving: Saving
   const { document: base, upto } = takeDocument(safe);
   const { document } = await journal.rebaseOnSnapshot(bizId, keys, { ...download, own: base }, upto);
   showMerged(link, base, withOwnersRecords(base, document, true), safe.journal.currentWatermark(bizId).srv);
-  const isSaved = await safe.inTurn(async () => safe.keys === held && saving.write(held, safe.get()));
+  const isSaved = await safe.inTurn(async () => {
+    link.check();
+    return saving.write(held, safe.get());
+  });
   if (isSaved) await journal.setJournalMeta(bizId, { unproven: undefined });
 }
 

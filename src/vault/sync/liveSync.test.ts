@@ -940,6 +940,36 @@ describe("a snapshot", () => {
     expect(pc.state.sales).toMatchObject([{ cost: 280 }]);
   });
 
+  it("comes again for a business that was left before its bills were stored", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    await bill(pc, 1);
+    await syncAll(pc);
+    const phone = await cloudDevice(cloud, OWNER);
+    await openAsOwner(phone, pc.bizId);
+    const other = await phone.state.createBusiness({ name: "Titli Sweets" });
+    await phone.state.switchBusiness(pc.bizId);
+
+    let leaving: Promise<boolean> | undefined;
+    phone.line.fault = async (request) => {
+      if (leaving || !/pull\?after=[1-9]/.test(request)) return undefined;
+      // The bills arrive while the books that are left are being sealed.
+      const { encrypt } = crypto.subtle;
+      const sealing = vi.spyOn(crypto.subtle, "encrypt").mockImplementationOnce(async (...books) => {
+        await vi.waitUntil(() => phone.state.invoices.length > 0);
+        return encrypt(...books);
+      });
+      leaving = phone.state.switchBusiness(other);
+      await vi.waitUntil(() => sealing.mock.calls.length > 0);
+      sealing.mockRestore();
+      return undefined;
+    };
+    await phone.sync();
+    expect(await leaving).toBe(true);
+    await phone.state.switchBusiness(pc.bizId);
+    await syncAll(phone);
+    expect(booksOf(phone)).toEqual({ stock: 999, bills: ["INV-0001"] });
+  });
+
   it("comes from one device only, when two join an empty server at the same moment", async () => {
     const [pc, phone] = [await cloudDevice(cloud, OWNER), await cloudDevice(cloud, OWNER)];
     for (const device of [pc, phone]) {
