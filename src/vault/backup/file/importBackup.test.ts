@@ -57,13 +57,13 @@ describe("an exported file", () => {
     expect({ ...rest, auditLogs }).toEqual(books(first.biz));
   });
 
-  it("asks with the name of the business that it would replace, where the device has several", async () => {
+  it("asks with the names of its business and of the one that it would replace, where the device has several", async () => {
     const { biz, platform, take } = await openShop();
     const file = biz.getState().exportPlain();
     await biz.getState().createBusiness({ name: "Titli Sweets" });
     await take(file);
     expect(platform.test.seen.questions).toEqual([
-      "Import will REPLACE current data. Continue? The records of Titli Sweets would be lost.",
+      "Import will REPLACE current data. Continue? This file is of Sri Traders. The records of Titli Sweets would be lost.",
     ]);
   });
 

@@ -102,8 +102,9 @@ export async function importBackup(
     };
     refuseWhenClosed();
     const { business, businesses } = get();
-    const whose = businesses.length > 1 ? ` The records of ${businessName(business.name)} would be lost.` : "";
-    if (!askToReplace(platform, bizId, QUESTION + whose)) return { ok: false };
+    const theirs = businessName((data.business as { name?: string } | undefined)?.name);
+    const lost = ` This file is of ${theirs}. The records of ${businessName(business.name)} would be lost.`;
+    if (!askToReplace(platform, bizId, QUESTION + (businesses.length > 1 ? lost : ""))) return { ok: false };
     const shared = await mayReachOthers(safe, bizId);
     const store = shared ? replaceShared : replaceAlone;
     const isSaved = await store(safe, keys, bizId, () => {
