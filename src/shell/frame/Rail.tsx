@@ -18,6 +18,7 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
   const t = useT();
   const session = useBiz((state) => state.session);
   const setPickBiz = useBiz((state) => state.setPickBiz);
+  const openName = useBiz(({ businesses, business }) => businesses.length > 1 && business.name);
   const [menu, setMenu] = useState<MenuPlace | null>(null);
   const { isCollapsed, toggleCollapsed, more } = navigation;
   // Folding and unfolding is animated, the first display is not.
@@ -90,6 +91,7 @@ export function Rail({ navigation, path, onLogOut }: { navigation: Navigation; p
       </nav>
 
       <footer data-covers={goesOn}>
+        {!isCollapsed && openName && <b className="m-2 line-clamp-2 text-sm wrap-anywhere">{openName}</b>}
         <Link
           to={more.href}
           aria-current={more.href === path ? "page" : undefined}
