@@ -2,20 +2,19 @@ import { useEffect, useState } from "react";
 import { toast } from "@/kit/Toaster";
 import { useT } from "@/language/useT";
 import { backUpNow, lookAtFolder, useBackupFolder } from "@/settings/shared/backupFolder";
-import { platform, useBiz } from "@/store/useBiz";
+import { platform } from "@/store/useBiz";
 import { folderNow } from "@/vault/shared/backupFolder";
 
-/** Tells the owner after unlocking that no backups reach his folder any more. One press mends it, where that can be. */
+/** Tells whoever has unlocked that no backups reach the owner's folder any more. One press mends it, where that can be. */
 export function FolderBanner() {
   const t = useT();
-  const isOwner = useBiz((state) => state.session?.kind === "owner");
   const { folder, auto } = useBackupFolder();
   const [isPutOff, setPutOff] = useState(false);
   const [isBusy, setBusy] = useState(false);
   useEffect(() => {
-    if (isOwner) void lookAtFolder();
+    void lookAtFolder();
     return () => setPutOff(false);
-  }, [isOwner]);
+  }, []);
   // A browser also forgets its permission while the page stands hidden for most of a day.
   useEffect(() => {
     const look = async () => {
@@ -23,7 +22,7 @@ export function FolderBanner() {
     };
     return platform.page.onVisibility(() => void look());
   }, []);
-  if (!isOwner || !auto || !folder?.trouble || isPutOff) return null;
+  if (!auto || !folder?.trouble || isPutOff) return null;
 
   async function backUp() {
     setBusy(true);
