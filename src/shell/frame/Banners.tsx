@@ -91,7 +91,7 @@ export function SyncNoteBanner({ passing = false }) {
   const numbers = note.dupes.slice(0, NUMBERS_SHOWN).join(", ") + (note.dupes.length > NUMBERS_SHOWN ? "…" : "");
   return (
     <output className={cn("banner", passing && "banner-passing")}>
-      <p className={passing ? "line-clamp-3 pt-0.5 lg:line-clamp-2" : undefined}>
+      <p className={passing ? "line-clamp-3 pt-0.5 lg:line-clamp-2" : "max-h-[80dvh] overflow-y-auto"}>
         <b>{news}</b>
         {numbers &&
           ` Both devices used the number ${numbers}. Bill from one device at a time, or cancel one copy with a credit note.`}
