@@ -160,7 +160,7 @@ describe("saving", () => {
       here: ["Ring, ₹9 off", "Chain #8"],
       all: ["Ring, ₹9 off", "Anew #8"],
     },
-    { there: ["Ring"], here: ["Ring", "Chain"], ...paying(9, "UPI"), all: ["Ring", "Chain"] },
+    { there: ["Ring"], here: ["Ring", "Chain"], ...paying(9, "UPI"), all: ["Ring"] },
   ])(
     "joins the pieces of two counters that have one bill open: $all",
     ({ was = "Chain", there, here, all, ...typed }) => {

@@ -7,8 +7,6 @@ import type { JewelleryLine, JewellerySale } from "@/store/records/jewellery";
 import { partyNoted } from "../../shared/keepBuyer";
 import { billOf, draftOf, type JewelleryDraft } from "./jewelleryDraft";
 
-type Lines = ReadonlyMap<string, JewelleryLine>;
-
 /** A shorter phone tells nobody apart. */
 const FEWEST_DIGITS = 7;
 
@@ -28,12 +26,8 @@ export function saveJewelleryDraft(
   const find = () => store().jewellerySales.find(({ id }) => id === opened.id);
   const former = billOf(draftOf(opened, []));
   const { payments: _, ...fields } = editedFields<Partial<JewellerySale>>(former, bill);
+  if (fields.lines) fields.lines = joinedLines(bill.lines, former.lines, find()?.lines ?? []);
   const before = new Set(opened.payments.map(idOf));
-  // Whoever takes money takes it for the pieces that he sees.
-  const paidFor = bill.payments.some(({ id }) => !before.has(id)) ? bill.lines : [];
-  const there = indexById(find()?.lines ?? []);
-  if (fields.lines || paidFor.some(({ id }) => !there.has(id)))
-    fields.lines = joinedLines(bill.lines, former.lines, there, indexById(paidFor));
   const paidSince = find()?.payments.filter(({ id }) => !before.has(id)) ?? [];
   const settled = !isSettledAlike(opened, bill) && { payments: [...bill.payments, ...paidSince] };
   const isCancelledSince = opened.status !== "cancelled" && find()?.status === "cancelled";
@@ -43,15 +37,15 @@ export function saveJewelleryDraft(
   return find();
 }
 
-/** The pieces that were changed, added or paid for here, and the others as another counter has left them since. */
-function joinedLines(typed: JewelleryLine[], opened: JewelleryLine[], there: Lines, paidFor: Lines): JewelleryLine[] {
-  const former = indexById(opened);
+/** The pieces that were changed or added here, and the others as another counter has left them since. */
+function joinedLines(typed: JewelleryLine[], opened: JewelleryLine[], now: JewelleryLine[]): JewelleryLine[] {
+  const [former, there] = [indexById(opened), indexById(now)];
   const isSame = (line: JewelleryLine) => JSON.stringify(line) === JSON.stringify(former.get(line.id));
-  const kept = typed.flatMap((line) => (isSame(line) ? (there.get(line.id) ?? paidFor.get(line.id) ?? []) : line));
+  const kept = typed.flatMap((line) => (isSame(line) ? (there.get(line.id) ?? []) : line));
   const known = new Set([...opened, ...typed].map(idOf));
   // A piece that was scanned at both counters is one. Two of one code that are on the bill already are two.
   const codes = new Set(kept.flatMap(({ id, code }) => (there.has(id) ? [] : code || [])));
-  const joined = [...kept, ...[...there.values()].filter(({ id, code = "" }) => !known.has(id) && !codes.has(code))];
+  const joined = [...kept, ...now.filter(({ id, code = "" }) => !known.has(id) && !codes.has(code))];
   // Each may have taken off what the other left.
   return joined.length > 0 ? joined : typed;
 }
