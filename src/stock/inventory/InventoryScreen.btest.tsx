@@ -66,6 +66,7 @@ it("shows the item that is scanned, also where the list is narrowed to others", 
   useBiz.setState({
     products: [
       aProduct({ name: "Cup", barcode: "8901000865275", category: "Kitchen", stock: 5 }),
+      aProduct({ name: "Mug", barcode: "8901000865275", category: "Kitchen", stock: 30 }),
       aProduct({ name: "Soap", sku: "S-10", category: "Bath", stock: 0, stockAt: { yard: 2 } }),
     ],
     godowns: [{ id: "yard", name: "Yard" }],
@@ -83,6 +84,8 @@ it("shows the item that is scanned, also where the list is narrowed to others", 
   await expect.element(tab("Out")).toBeVisible();
   await scan("8901000865275");
   await expect.element(page.getByText("Cup")).toBeVisible();
+  await expect.element(page.getByText("in Yard · 5 pcs total")).toBeVisible();
+  await expect.element(page.getByText("Mug")).toBeVisible();
   await expect.element(tab("All")).toBeVisible();
   await scan("S-10");
   await expect.element(tab("Out")).toBeVisible();

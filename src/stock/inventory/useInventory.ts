@@ -25,10 +25,10 @@ export function useInventory() {
   const [godownId, setGodownId] = useState<string>();
   // A godown may be deleted while it is chosen.
   const isKnown = useBiz((state) => !godownId || state.godowns.some((godown) => godown.id === godownId));
-  /** The scanned item for which tab, category and godown give way, until something else is wanted. */
+  /** The scanned item, which shows whatever tab, category and godown are chosen, until something else is wanted. */
   const [scanned, setScanned] = useState<Product>();
   const filter = scanned ? showing(scanned, chosen) : chosen;
-  const godown = !isKnown || (scanned && stockIn(scanned, godownId) === 0) ? undefined : godownId;
+  const godown = isKnown ? godownId : undefined;
 
   const overview = useMemo(
     () => ({
@@ -47,8 +47,9 @@ export function useInventory() {
   // Sorted and spelt out once, so that a key press in the search only has to leave items out.
   const sorted = useMemo(() => {
     const goods = filterInventory(products, { q: "", category, status, sort });
-    return godown === undefined ? goods : goods.filter((item) => stockIn(item, godown) !== 0);
-  }, [products, category, status, sort, godown]);
+    // A scan leaves only what has its code.
+    return godown === undefined || scanned ? goods : goods.filter((item) => stockIn(item, godown) !== 0);
+  }, [products, category, status, sort, godown, scanned]);
   const texts = useMemo(() => sorted.map(searchText), [sorted]);
   const listed = useMemo(() => {
     const wanted = nameKey(q);
