@@ -24,7 +24,9 @@ export function jewelleryPaidTwice(before: object, after: object): string[] {
     // Many counters take whole rupees, and leave the paise open.
     const isPaid = was?.status === "paid" || (was?.status === "partial" && deriveSaleTotals(was).due < 1);
     const more = isPaid ? roundPaise(beyond(bill) - beyond(was)) : 0;
-    if (more < 1 || bill.payments.length <= was!.payments.length) return [];
+    // Whoever pays for one more piece may get change, but never a ₹500 note.
+    const hasNew = bill.lines.some(({ id }) => !was?.lines.some((line) => line.id === id));
+    if (more < (hasNew ? 500 : 1) || bill.payments.length <= was!.payments.length) return [];
     return `Two devices took money for the jewellery bill ${billNumber(bill)} of ${bill.customer}: ${inr(more)} more than it came to. Check what was really taken, and give back what is too much.`;
   });
 }

@@ -44,7 +44,12 @@ it("calls a bill paid once two counters have each taken the last part of it", as
 });
 
 it("tells both counters of a bill that each has taken the money for, but of no change that one has given", async () => {
-  const bills = [aJewellerySale(), aJewellerySale({ id: "jsale_2", customer: "Asha" })];
+  const paid = [{ id: "jpay", amount: 62_150.2, date: "2026-07-17", mode: "UPI" }];
+  const bills = [
+    aJewellerySale(),
+    aJewellerySale({ id: "jsale_2", customer: "Asha" }),
+    aJewellerySale({ id: "jsale_3", customer: "Usha", payments: paid, status: "paid" }),
+  ];
   const pc = await firstDevice(cloud, { jewellerySales: bills });
   const phone = await ownerDevice(cloud, pc.bizId);
   const pay = ({ state }: typeof phone, at: number, amount: number, mode: string) =>
@@ -52,6 +57,9 @@ it("tells both counters of a bill that each has taken the money for, but of no c
   pay(pc, 0, 62_150, "Cash");
   pay(phone, 0, 62_150.2, "UPI");
   pay(phone, 1, 62_200, "Cash");
+  // She also takes a small ring of ₹5,417.80.
+  phone.state.updateJewellerySale("jsale_3", { lines: [aRing(), aRing({ id: "jl_small", grossWt: 1 })] });
+  pay(phone, 2, 5500, "Cash");
   await syncAll(pc, phone);
   for (const { state } of [pc, phone])
     expect(state.syncNote?.text.split("\n").slice(1)).toEqual([

@@ -10,7 +10,7 @@ it("tells every device once of all the money that two have taken for a party's b
   const lines = [{ name: "Rice", qty: 2, price: 500 }];
   const bills = ["one", "three"].map((id) => aSale({ id, mode: "credit", custId: "gupta", lines }));
   const pc = await firstDevice(cloud, {
-    contacts: [aParty({ id: "gupta", name: "Gupta", openingBalance: 500 })],
+    contacts: ["Gupta", "Rao"].map((name) => aParty({ id: name.toLowerCase(), name, openingBalance: 500 })),
     sales: bills,
   });
   const phone = await ownerDevice(cloud, pc.bizId);
@@ -27,10 +27,13 @@ it("tells every device once of all the money that two have taken for a party's b
   }
   pc.state.addCreditNote({ ...today, saleId: "three", items: [anItem({ name: "Rice", rate: 500 })], restock: false });
   pay(phone, "three", 600);
+  // Only when Rao had paid, somebody saw that it was ₹300.
+  phone.state.receivePartyPayment("rao", { ...today, amount: 500, mode: "cash" });
+  phone.state.crmUpdate("contacts", "rao", { openingBalance: 300 });
   await syncAll(pc, phone);
   await laptop.sync();
   for (const { state } of [pc, phone, laptop])
     expect(state.syncNote?.text.split("\n").slice(1)).toEqual([
-      "Two devices took money for the same dues of Gupta: ₹2,500 more than was owed. If a payment was entered twice, undo one in Activity Logs.",
+      "Two devices took money for the same dues of Gupta: ₹2,500 more than they came to. If a payment was entered twice, undo one in Activity Logs.",
     ]);
 });

@@ -26,14 +26,14 @@ export function billsPaidTwice(before: object, after: object): string[] {
     // One that this device has not known was not paid yet.
     const was = known.get(sale.id) ?? { ...sale, payments: [] };
     const [had, has] = [sumPaid(was.payments), sumPaid(sale.payments)];
-    // Goods that came back are no money: one device alone may have taken all that the bill came to.
-    if (sale.mode !== "credit" || has <= sale.amount) return [];
+    // Goods that came back are no money, nor is a corrected amount: one device alone may have taken all that was owed.
+    if (sale.mode !== "credit" || has <= Math.max(sale.amount, was.amount)) return [];
     const beyond = has - saleWorth(sale) - Math.max(0, had - saleWorth(was));
     const amount = roundPaise(Math.min(has - had, beyond));
     return amount > 0 ? { name: partyFinder(books.contacts)(sale)?.name ?? sale.customer, amount } : [];
   });
   return [...groupBy(twice, ({ name }) => name)].map(([name, bills]) => {
     const more = inr(sumOf(bills, ({ amount }) => amount));
-    return `Two devices took money for the same dues of ${name}: ${more} more than was owed. If a payment was entered twice, undo one in Activity Logs.`;
+    return `Two devices took money for the same dues of ${name}: ${more} more than they came to. If a payment was entered twice, undo one in Activity Logs.`;
   });
 }
