@@ -62,7 +62,8 @@ export const attendanceActions = ({ get, set, scheduleSave, books }: Slice): Att
     const leave = leaveOn(get(), date);
     const marks = teamOn(get().staff, date)
       .filter(({ id }) => !marked.has(id))
-      .map(({ id }): Attendance => ({ id: uid("att"), staffId: id, date, status: leave.get(id) ?? status }));
+      // Before all "att_…": what another device has marked by hand holds, be it earlier.
+      .map(({ id }): Attendance => ({ id: uid("at"), staffId: id, date, status: leave.get(id) ?? status }));
     if (marks.length === 0) return 0;
     set({ attendance: attendance.concat(marks) });
     for (const mark of marks) get().addAuditLog(markEntry(get(), mark));

@@ -58,6 +58,15 @@ it("counts the later mark of a day", async () => {
   for (const { state } of [shop, home]) expect(state.attendance).toMatchObject([{ status: "absent" }]);
 });
 
+it("leaves a member absent whom a phone without signal marked so before the shop marked the rest present", async () => {
+  home.state.addAttendance(staffId, date(8), "absent");
+  vi.setSystemTime(Date.now() + 1000);
+  expect(shop.state.markRemaining(date(8), "present")).toBe(1);
+  await syncBoth();
+  for (const { state } of [shop, home])
+    expect(state.salaryPreview(staffId, MONTH)).toMatchObject({ present: 0, absent: 1, gross: 0 });
+});
+
 it("keeps both payments of one week that two devices made apart, the second as an advance", async () => {
   markPresent(shop, 8, 9, 10, 11);
   await syncBoth();
