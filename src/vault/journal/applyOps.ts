@@ -6,7 +6,7 @@ import { type Draft, createDraft } from "./draft";
 import { type Fields, type JournalOp, isFields } from "./journalOps";
 import type { SealedEntry } from "./journalStore";
 import { deepEqual, mergeMultiset } from "./merge3";
-import { isMergeable, leavesDeleted } from "./mergeable";
+import { buyerFields, isMergeable, leavesDeleted } from "./mergeable";
 import { DELETED } from "./notesIn";
 
 /**
@@ -123,7 +123,9 @@ function mergedRecord(record: Fields, { k, v, f, was }: JournalOp, how: Meeting)
   const incoming = v as Fields;
   const former = isFields(was) ? was : {};
   return withFields(record, f ?? Object.keys({ ...record, ...incoming }), (field) => {
-    if (!isMergeable(field, k)) return incoming[field];
+    // Later releases tell what more lists were, null where there was none: so these join here, too.
+    const isTold = typeof former[field] === "object" && !buyerFields(k).includes(field);
+    if (!isTold && !isMergeable(field, k)) return incoming[field];
     return f
       ? applyChange({ was: former[field], v: incoming[field], now: record[field] }, how, field, k)
       : record[field];

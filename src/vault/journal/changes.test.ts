@@ -58,6 +58,33 @@ it("adds up stock sold on two devices, but not a change that the copy holds alre
   expect(applyOps(copy, ops, "had").products).toEqual([{ id: "p", stock: 4, price: 42 }]);
 });
 
+it.each([
+  { was: ["old"], one: ["new", "old"], other: ["export"], joined: ["new", "export"] },
+  { was: null, one: ["new"], other: ["export"], joined: ["new", "export"] },
+  { was: [A, B], one: [{ id: "A", n: 1 }, B], other: [A, C], joined: [{ id: "A", n: 1 }, C] },
+  { was: { a: 1 }, one: { a: 2 }, other: { a: 1, b: 1 }, joined: { a: 2, b: 1 } },
+])("joins what two devices of a later release made of $was, whoever came first", ({ was, one, other, joined }) => {
+  const changes = [one, other].map((marks) => ({
+    k: "l",
+    id: "p",
+    f: ["marks"],
+    v: { id: "p", marks },
+    was: { marks: was },
+  }));
+  const inAnyOrder = (marks: unknown) => (Array.isArray(marks) ? new Set(marks) : marks);
+  for (const ops of [changes, changes.toReversed()]) {
+    const met = applyOps({ l: [{ id: "p", marks: was }] }, ops, "new");
+    for (const { l } of [met, applyOps(met, ops.slice(0, 1), "had")])
+      expect(inAnyOrder(l[0].marks)).toEqual(inAnyOrder(joined));
+  }
+});
+
+it("gives a bill back to its former buyer whole, though a change tells who that was", () => {
+  const [was, now] = ["a", "b"].map((custId) => ({ id: "s", beforeInvoice: { custId } }));
+  const op = { k: "sales", id: "s", f: ["beforeInvoice"], v: was, was };
+  expect(applyOps({ sales: [now] }, [op], "had")).toEqual({ sales: [was] });
+});
+
 it("adds up invoice counters", () => {
   const ops = findChanges({ invoiceSeq: 4 }, { invoiceSeq: 5 });
   expect(ops).toEqual([{ k: "invoiceSeq", v: 5, was: 4 }]);
