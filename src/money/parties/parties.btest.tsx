@@ -169,6 +169,16 @@ it("deletes one customer at a double click", async () => {
   expect(contacts()).toMatchObject([{ name: "Meena" }]);
 });
 
+it("shows the notes of a customer to the owner alone, and those of a patient's first visit to nobody", async () => {
+  const asha = aParty({ name: "Asha", tags: "VIP", notes: "Calls after six" });
+  const lata = aParty({ name: "Lata", tags: "VIP, Patient", notes: "Allergies: None" });
+  show(<CustomersTab search="" onSearch={() => {}} />, { contacts: [asha, lata] });
+  const list = page.getByRole("list", { name: "Customers" });
+  await expect.element(list).toHaveTextContent(/VIP · Calls after sixLata.*Patient$/);
+  useBiz.setState({ session: { kind: "staff", staffId: "ravi", name: "Ravi", perms: ["crm"] } });
+  await expect.element(list).toHaveTextContent(/VIPLata.*Patient$/);
+});
+
 it("merges three copies into the one that is picked, and closes with the last group", async () => {
   const copies = [100, 20.5, 3].map((openingBalance, at) => aParty({ id: `sri${at}`, openingBalance }));
   const others = [

@@ -2,7 +2,7 @@ import { Search, Trash2, Users } from "lucide-react";
 import { useMemo } from "react";
 import { counted } from "@/base/counted";
 import { fmtDate } from "@/base/dates";
-import { dotted } from "@/base/dotted";
+import { dotted, inOneLine } from "@/base/dotted";
 import { inr } from "@/base/money";
 import { Btn } from "@/kit/Btn";
 import { Empty } from "@/kit/Empty";
@@ -13,6 +13,7 @@ import { RecordRow } from "@/kit/RecordRow";
 import { SearchInput } from "@/kit/SearchInput";
 import { useT } from "@/language/useT";
 import { isInScope } from "@/store/parties/salesmanScope";
+import { isStaffSession } from "@/store/staff/staffLog";
 import { useBiz } from "@/store/useBiz";
 import { canDelete, customerSummaries, type CustomerSummary, findCustomers } from "./customerSummaries";
 
@@ -61,6 +62,8 @@ export function CustomersTab({ scope, search, onSearch }: CustomersTabProps) {
 
 function CustomerLine({ summary }: { summary: CustomerSummary }) {
   const { contact, total, count, last, pending } = summary;
+  // Those of a patient are of the first visit: allergies noted since would be missing.
+  const showsNotes = !useBiz(isStaffSession) && !contact.tags?.includes("Patient");
   const bills = count > 0 ? `${counted(count, "bill")} · last ${fmtDate(last)}` : "No bills yet";
   return (
     <RecordRow
@@ -69,7 +72,7 @@ function CustomerLine({ summary }: { summary: CustomerSummary }) {
           {contact.name}
         </PartyName>
       }
-      facts={dotted([bills, contact.phone, contact.tags])}
+      facts={inOneLine(dotted([bills, contact.phone, contact.tags]), showsNotes && contact.notes)}
       figure={
         (count > 0 || pending > 0) && (
           <>
