@@ -40,6 +40,7 @@ export function DealList({ deals }: { deals: readonly Deal[] }) {
                   <DealPayments deal={deal} mode={mode} onMode={setMode} />
                   {deal.status === "open" && <MilestoneForm deal={deal} {...milestone} />}
                   <DealButtons deal={deal} />
+                  {deal.note && <p className="small wrap-anywhere">{deal.note}</p>}
                 </div>
               )}
             </article>

@@ -33,7 +33,7 @@ export function ProjectList() {
 }
 
 function ProjectRow({ project }: { project: AgencyProject }) {
-  const { id, title, client, deadline, status } = project;
+  const { id, title, client, deadline, status, notes } = project;
   const { updateAgencyProject, deleteAgencyProject } = useBiz.getState();
   const team = useBiz((state) => state.team);
   const editor = team.find((member) => member.id === project.assigneeId);
@@ -43,7 +43,7 @@ function ProjectRow({ project }: { project: AgencyProject }) {
   return (
     <RecordRow
       title={title}
-      facts={inOneLine(client, deadline && `due ${fmtDate(deadline)}`, editor?.name ?? "unassigned")}
+      facts={inOneLine(client, deadline && `due ${fmtDate(deadline)}`, editor?.name ?? "unassigned", notes)}
       end={<DeleteButton label="Delete project" onClick={() => deleteAgencyProject(id)} />}
     >
       <div className="flex flex-wrap items-center justify-between gap-2">
