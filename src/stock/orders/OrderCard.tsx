@@ -2,6 +2,7 @@ import { Trash2, X } from "lucide-react";
 import { counted } from "@/base/counted";
 import { cn } from "@/base/classNames";
 import { todayISO } from "@/base/dates";
+import { inOneLine } from "@/base/dotted";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Money } from "@/kit/Money";
@@ -71,7 +72,7 @@ function OrderLines({ order }: { order: SalesOrder }) {
         return (
           // The lines of a booked order keep their places.
           <li key={place} className={cn("flex justify-between gap-3", isSent && "muted line-through")}>
-            <span className="wrap-anywhere">{line.name}</span>
+            <span className="wrap-anywhere">{inOneLine(line.name, line.desc)}</span>
             <span className="whitespace-nowrap">{qtyText(line)}</span>
           </li>
         );

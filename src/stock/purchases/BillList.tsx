@@ -1,5 +1,6 @@
 import { RotateCcw, ShoppingCart, Trash2 } from "lucide-react";
 import { memo, useMemo, useState } from "react";
+import { inOneLine } from "@/base/dotted";
 import { idOf } from "@/base/lists";
 import { inr } from "@/base/money";
 import { DebitNoteModal } from "@/billing/shared/DebitNoteModal";
@@ -78,7 +79,7 @@ const BillRow = memo(function BillRow({ bill, supplier, onReturn, onDelete }: Bi
           </span>
         </>
       }
-      facts={billFacts(bill, godowns)}
+      facts={inOneLine(billFacts(bill, godowns), bill.note)}
       figure={<Badge>{inr(bill.total)}</Badge>}
       end={
         <>
