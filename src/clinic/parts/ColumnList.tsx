@@ -11,7 +11,7 @@ export interface Column<Item> {
   /** On a narrow screen it has the whole line, and needs no caption. */
   whole?: boolean;
   draw: (item: Item) => ReactNode;
-  /** Stands small below it. */
+  /** Stands small below it. On a narrow screen a pasted letter gets eight lines. */
   sub?: (item: Item) => ReactNode;
 }
 
@@ -21,9 +21,9 @@ interface ColumnListProps<Item> {
   items: readonly Item[];
 }
 
-/** A text that one line may cut short. */
+/** A text that one line of the table may cut short. On a narrow screen it stands whole. */
 export const Cut = ({ children }: { children: string | undefined }) => (
-  <span className="cut block" title={children}>
+  <span className="block whitespace-normal min-[1200px]:truncate" title={children}>
     {children}
   </span>
 );
@@ -48,7 +48,7 @@ export function ColumnList<Item extends { id: string }>({ label, columns, items 
               <div key={column.label} className={cn("min-w-0", column.whole && "max-[1199px]:col-span-2")}>
                 <span className={column.whole ? "sr-only" : "cap block min-[1200px]:sr-only"}>{column.label}</span>
                 {column.draw(item)}
-                {column.sub && <p className="small">{column.sub(item)}</p>}
+                {column.sub && <p className="small max-[1199px]:line-clamp-8">{column.sub(item)}</p>}
               </div>
             ))}
           </div>
