@@ -43,6 +43,7 @@ it.each([
     "centre",
     ["BP: 85/55", "HR: 72 bpm", "SpO2: 92%", "102°F!"],
   ],
+  [{ temp: 98.6, weight: 12.5 }, "centre", ["98.6°F", "Weight: 12.5 kg"]],
 ] as const)("shows %j in the %s queue", (vitals, variant, chips) =>
   expect(vitalsChips(vitals, variant).map(({ text, alarms }) => (alarms ? `${text}!` : text))).toEqual(chips),
 );

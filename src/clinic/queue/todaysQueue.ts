@@ -51,7 +51,7 @@ export const collections = (tokens: readonly OpdToken[], defaultFee: number): nu
 
 /** What was measured, in words; one that alarms flags its token. */
 export function vitalsChips(vitals: Vitals = {}, variant: Variant): { text: string; alarms: boolean }[] {
-  const { bp, pulse, spo2, temp, rbs } = vitals;
+  const { bp, pulse, spo2, temp, rbs, weight } = vitals;
   const { bpAlert, spo2Alert, tempAlert } = analyzeVitals(vitals);
   const chip = (value: unknown, text: string, alarms = false) => (value ? [{ text, alarms }] : []);
   const oxygen = chip(spo2, `SpO2: ${spo2}%`, spo2Alert === "critical");
@@ -60,5 +60,6 @@ export function vitalsChips(vitals: Vitals = {}, variant: Variant): { text: stri
     chip(bp, `BP: ${bp}`, bpAlert === "high"),
     chip(pulse, `HR: ${pulse} bpm`),
     ...(variant === "opd" ? [fever, oxygen, chip(rbs, `RBS: ${rbs} mg/dL`)] : [oxygen, fever]),
+    chip(weight, `Weight: ${weight} kg`),
   ].flat();
 }
