@@ -10,6 +10,7 @@ import type { Patient } from "@/store/records/clinic";
 import { useBiz } from "@/store/useBiz";
 import { EditPatient } from "../parts/EditPatient";
 import { hasAllergies, padLink } from "../parts/findPatients";
+import { NO_COMPLAINTS } from "../prescriptions/signing";
 import { demographics } from "./roster";
 
 /** Everything about one patient. */
@@ -59,7 +60,10 @@ export function CaseSheet({ patient, onClose }: { patient: Patient; onClose: () 
             <DetailLine
               key={rx.id}
               title={<b>{inOneLine(fmtDate(rx.date), rx.diagnosis)}</b>}
-              sub={rx.medicines.map((medicine) => medicine.name).join(", ")}
+              sub={inOneLine(
+                rx.medicines.map((medicine) => medicine.name).join(", "),
+                rx.chiefComplaints !== NO_COMPLAINTS && rx.chiefComplaints,
+              )}
             >
               <Badge>{rx.medicines.length} Meds</Badge>
             </DetailLine>
@@ -91,7 +95,7 @@ function Past({ title, none, children }: { title: string; none: string; children
         <p className="muted mt-1">{none}</p>
       ) : (
         // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls it too
-        <ul className="rows max-h-64 overflow-y-auto" aria-label={title} tabIndex={0}>
+        <ul className="rows max-h-[max(16rem,50vh)] overflow-y-auto" aria-label={title} tabIndex={0}>
           {children}
         </ul>
       )}

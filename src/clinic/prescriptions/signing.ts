@@ -5,6 +5,9 @@ import { patientFields, type Signer } from "../papers/paperFields";
 import { dispenseAll } from "./dispensing";
 import type { PadDraft } from "./padDraft";
 
+/** Stands in a prescription for which no complaints were written. */
+export const NO_COMPLAINTS = "Clinical Consultation";
+
 /** A saved prescription, with a sentence for each line that the dispensary did not give in full. */
 export interface Signed {
   rx: Prescription;
@@ -26,7 +29,7 @@ export function sign(books: () => Books, draft: Written, patient: Patient, signe
     doctorName: signer.doctor,
     doctorDegree: signer.degrees,
     doctorRegNo: signer.regNumber,
-    chiefComplaints: draft.complaints.trim() || "Clinical Consultation",
+    chiefComplaints: draft.complaints.trim() || NO_COMPLAINTS,
     diagnosis: draft.diagnosis.trim() || undefined,
     medicines: draft.medicines,
     labTests: draft.labTests,
