@@ -248,6 +248,21 @@ it("makes a customer of a lead, which is then won and no longer late", async () 
   await expect.element(button("Make customer")).not.toBeInTheDocument();
 });
 
+it("moves one lead on at a double click, and removes one property", async () => {
+  const leads = ["Meena", "Ravi"].map((name) => ({ id: name, name, status: "new", source: "Direct" }));
+  show(<LeadsTab />, { leads, leadCustom: ["City", "Area"].map((label) => ({ key: label, label })) });
+  await button("New (2)").click();
+  await button(/^Contacted$/)
+    .first()
+    .dblClick({ delay: 60 });
+  await button(/^Custom properties/).click();
+  await button("Remove City").dblClick({ delay: 60 });
+  expect(useBiz.getState()).toMatchObject({
+    leads: [{ status: "contacted" }, { status: "new" }],
+    leadCustom: [{ label: "Area" }],
+  });
+});
+
 it("shows a distributor his leads once there are any, and a salesman the customer whom he makes of one", async () => {
   show(
     <MemoryRouter>

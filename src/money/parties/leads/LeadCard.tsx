@@ -5,6 +5,7 @@ import { NEW_WINDOW, urlText, waLink, websiteLink } from "@/base/links";
 import { Badge } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { RecordRow } from "@/kit/RecordRow";
 import { nameKey, partyWithPhone } from "@/store/parties/matching";
 import { salesmanScope } from "@/store/parties/salesmanScope";
@@ -63,7 +64,7 @@ export function LeadCard({ lead }: { lead: Lead }) {
             key={stage}
             active={stage === status}
             className={stage === status ? CLOSED[stage] : undefined}
-            onClick={() => useBiz.getState().crmUpdate("leads", id, { status: stage })}
+            onClick={onFirstClick(() => useBiz.getState().crmUpdate("leads", id, { status: stage }))}
           >
             {stage[0].toUpperCase() + stage.slice(1)}
           </Chip>

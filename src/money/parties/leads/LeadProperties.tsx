@@ -4,6 +4,7 @@ import { Count } from "@/kit/Badge";
 import { Btn } from "@/kit/Btn";
 import { Card } from "@/kit/Card";
 import { Form } from "@/kit/Form";
+import { onFirstClick } from "@/kit/onFirstClick";
 import { TextInput } from "@/kit/TextField";
 import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
@@ -41,7 +42,7 @@ export function LeadProperties() {
                 type="button"
                 className="chip"
                 aria-label={`Remove ${property.label}`}
-                onClick={() => setLeadCustom(properties.filter((other) => other !== property))}
+                onClick={onFirstClick(() => setLeadCustom(properties.filter((other) => other !== property)))}
               >
                 {property.label}
                 <X />
