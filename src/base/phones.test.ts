@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { cleanPhone, firstPhone } from "./phones";
+import { cleanPhone, firstPhone, phoneDigits } from "./phones";
 
 it.each([
   ["91980000014", "9198000001"],
@@ -27,3 +27,9 @@ it.each([
   ["1800 103 1234", "1800 103 1234"],
   ["91 9876 5432 1", "91 9876 5432 1"],
 ])("keeps the first number of “%s” as it is written", (typed, phone) => expect(firstPhone(typed)).toBe(phone));
+
+it.each([
+  ["0091 98300 12345", "919830012345"],
+  ["+91 (0) 98300 12345", "919830012345"],
+  ["0000000000", "0000000000"],
+])("keeps of “%s” the digits %s", (typed, digits) => expect(phoneDigits(typed)).toBe(digits));

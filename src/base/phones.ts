@@ -22,8 +22,11 @@ export function firstPhone(text: string): string {
   return half < 10 ? first : new RegExp(`^(?:\\D*\\d){${half}}`).exec(first)![0];
 }
 
-/** The digits of a phone that may carry its country's code. */
-export const phoneDigits = (text: string) => digitsUpTo(12)(firstPhone(text));
+/** The digits of a phone that may carry its country's code: twelve at most, without the 0 that some write beside 91. */
+export const phoneDigits = (text: string) =>
+  digitsUpTo(15)(firstPhone(text))
+    .replace(/^(?=\d{13})0*910?/, "91")
+    .slice(0, 12);
 
 /** The ten digits of a phone, without the country's 91 or a leading 0. A number may itself begin with 91. */
 export function cleanPhone(text: string): string {
