@@ -7,6 +7,7 @@ import { Btn } from "@/kit/Btn";
 import { Chip } from "@/kit/Chip";
 import { onFirstClick } from "@/kit/onFirstClick";
 import { RecordRow } from "@/kit/RecordRow";
+import { useToday } from "@/kit/useToday";
 import { nameKey, partyWithPhone } from "@/store/parties/matching";
 import { salesmanScope } from "@/store/parties/salesmanScope";
 import type { Lead } from "@/store/records/parties";
@@ -77,7 +78,7 @@ export function LeadCard({ lead }: { lead: Lead }) {
 const CLOSED: Record<string, string> = { won: "text-pos bg-(--pos-soft)", lost: "text-neg bg-(--neg-soft)" };
 
 function FollowUp({ date }: { date: string }) {
-  const today = todayISO();
+  const today = useToday();
   if (date < today) return <Badge tone="red">! {fmtDate(date)}</Badge>;
   return <Badge tone={date === today ? "amber" : "gray"}>{fmtDate(date)}</Badge>;
 }
