@@ -1,4 +1,4 @@
-import { type RefObject, type SyntheticEvent, useLayoutEffect, useRef } from "react";
+import { type RefObject, type SyntheticEvent, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { create } from "zustand";
 
 interface OpenDialog {
@@ -97,12 +97,9 @@ export function useDialog(
   groundCloses = true,
 ): RefObject<HTMLDialogElement | null> {
   const ref = useRef<HTMLDialogElement>(null);
-  const ask = useRef(onClose);
+  const ask = useEffectEvent(onClose);
   // What hides the page only hides a dialog, which then goes on where it was.
   const kept = useRef<Pick<OpenDialog, "turn" | "opener">>(null);
-  useLayoutEffect(() => {
-    ask.current = onClose;
-  });
 
   useLayoutEffect(() => {
     const dialog = ref.current;
@@ -113,7 +110,7 @@ export function useDialog(
       ...kept.current,
       element: dialog,
       locksPage,
-      ask: (leave) => ask.current(leave),
+      ask: (leave) => ask(leave),
     };
     const listening = new AbortController();
     const { signal } = listening;
@@ -125,7 +122,7 @@ export function useDialog(
       if (event.key === "Escape" && !document.querySelector('[popover="auto"]:popover-open')) {
         // Refused here and not in "cancel": the browser lets a page refuse only once.
         event.preventDefault();
-        ask.current();
+        ask();
       }
       if (event.key === "Tab") keepTabInside(event, dialog);
     };
@@ -137,7 +134,7 @@ export function useDialog(
       (event) => {
         if (event.target !== dialog) return;
         event.preventDefault();
-        ask.current();
+        ask();
       },
       { signal },
     );
@@ -146,7 +143,7 @@ export function useDialog(
       (event) => {
         if (event.target !== dialog || dialog.open) return;
         dialog.showModal();
-        ask.current();
+        ask();
       },
       { signal },
     );
@@ -165,7 +162,7 @@ export function useDialog(
     dialog.addEventListener(
       "click",
       (event) => {
-        if (groundCloses && event.target === dialog && pressedGround && event.detail < 2) ask.current();
+        if (groundCloses && event.target === dialog && pressedGround && event.detail < 2) ask();
       },
       { signal },
     );

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useEffect, useEffectEvent } from "react";
 
 type Handler = () => void;
 
@@ -12,14 +12,10 @@ const keyboard = { handlers: new Map<string, Handler[]>(), waiting: null as { id
  * shortcut that led to this screen from another one is answered as soon as the screen stands.
  */
 export function useShortcut(id: string, handler: Handler, enabled = true): void {
-  const latest = useRef(handler);
-  useLayoutEffect(() => {
-    latest.current = handler;
-  });
-
+  const answer = useEffectEvent(handler);
   useEffect(() => {
     if (!enabled) return;
-    const own = () => latest.current();
+    const own = () => answer();
     keyboard.handlers.set(id, [...(keyboard.handlers.get(id) ?? []), own]);
     const { waiting } = keyboard;
     if (waiting?.id === id && Date.now() - waiting.since < HAND_OVER_MS) {

@@ -1,8 +1,10 @@
-import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useState } from "react";
 import { useLocation } from "react-router";
 import { cn } from "@/base/classNames";
 import { enterPage } from "@/kit/enterPage";
 import { Toaster } from "@/kit/Toaster";
+import { useSteady } from "@/kit/useSteady";
+import { useWindowEvent } from "@/kit/useWindowEvent";
 import { useNavigation } from "@/navigation/useNavigation";
 import { isTyping } from "@/navigation/isTyping";
 import { ShortcutHost } from "../shortcuts/ShortcutHost";
@@ -82,27 +84,17 @@ function usePageEntrance(page: RefObject<HTMLElement | null>, path: string, move
 
 /** "[" folds the side menu and unfolds it; Escape unfolds it when nothing else wants that key. */
 function useCollapseKeys(isCollapsed: boolean, toggle: () => void) {
-  const latest = useRef({ isCollapsed, toggle });
-  useLayoutEffect(() => {
-    latest.current = { isCollapsed, toggle };
+  const { unfold } = useSteady({ unfold: () => isCollapsed && toggle() });
+  useWindowEvent("keydown", (event) => {
+    if (event.defaultPrevented || isTyping(document.activeElement)) return;
+    // With AltGr, which some keyboards need for this sign, both Ctrl and Alt are down.
+    const isCommand = event.metaKey || event.ctrlKey !== event.altKey;
+    if (event.key === "[" && !isCommand) {
+      event.preventDefault();
+      toggle();
+    }
+    if (event.key !== "Escape" || document.querySelector('[aria-modal="true"], :popover-open')) return;
+    // Whoever listens after this one may still take the key. By then the menu may have been unfolded, or folded.
+    setTimeout(() => event.defaultPrevented || unfold());
   });
-
-  useEffect(() => {
-    const onKey = (event: KeyboardEvent) => {
-      if (event.defaultPrevented || isTyping(document.activeElement)) return;
-      // With AltGr, which some keyboards need for this sign, both Ctrl and Alt are down.
-      const isCommand = event.metaKey || event.ctrlKey !== event.altKey;
-      if (event.key === "[" && !isCommand) {
-        event.preventDefault();
-        latest.current.toggle();
-      }
-      if (event.key !== "Escape" || document.querySelector('[aria-modal="true"], :popover-open')) return;
-      // Whoever listens after this one may still take the key.
-      setTimeout(() => {
-        if (!event.defaultPrevented && latest.current.isCollapsed) latest.current.toggle();
-      });
-    };
-    window.addEventListener("keydown", onKey);
-    return () => window.removeEventListener("keydown", onKey);
-  }, []);
 }

@@ -1,6 +1,7 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
+import { useWindowEvent } from "@/kit/useWindowEvent";
 import { useBiz } from "@/store/useBiz";
 import type { NavItem } from "@/navigation/navItem";
 import { comboOf, effectiveCombos, SHORTCUTS, worksWhileTyping } from "@/navigation/shortcuts";
@@ -59,20 +60,12 @@ export function ShortcutHost({ nav, pages }: { nav: readonly NavItem[]; pages: r
     return true;
   };
 
-  const latest = useRef({ combos, run });
-  useLayoutEffect(() => {
-    latest.current = { combos, run };
+  useWindowEvent("keydown", (event) => {
+    const combo = event.defaultPrevented || event.repeat ? "" : comboOf(event);
+    const id = combo && SHORTCUTS.find((shortcut) => combos[shortcut.id] === combo)?.id;
+    if (!id || (isTyping(document.activeElement) && !worksWhileTyping(combo))) return;
+    if (run(id)) event.preventDefault();
   });
-  useEffect(() => {
-    const onKey = (event: KeyboardEvent) => {
-      const combo = event.defaultPrevented || event.repeat ? "" : comboOf(event);
-      const id = combo && SHORTCUTS.find((shortcut) => latest.current.combos[shortcut.id] === combo)?.id;
-      if (!id || (isTyping(document.activeElement) && !worksWhileTyping(combo))) return;
-      if (latest.current.run(id)) event.preventDefault();
-    };
-    window.addEventListener("keydown", onKey);
-    return () => window.removeEventListener("keydown", onKey);
-  }, []);
 
   return (
     <>

@@ -1,7 +1,8 @@
 import { X } from "lucide-react";
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { Btn } from "@/kit/Btn";
 import { unsavedIn } from "@/kit/Unsaved";
+import { useWindowEvent } from "@/kit/useWindowEvent";
 import { useT } from "@/language/useT";
 import "./bulk.css";
 
@@ -22,19 +23,16 @@ export function BulkBar({ count, total, noun = "items", onClear, onSelectAll, ch
   const bar = useFocusWhileShown();
   const name = `${count} ${noun} selected`;
 
-  const onKey = useEffectEvent((event: KeyboardEvent) => {
+  const onKey = (event: KeyboardEvent) => {
     // It answers a question first, or brings up the one about what is typed for the picked things.
     if (event.key !== "Escape" || unsavedIn() || document.querySelector("[role=alertdialog]")) return;
     // What floats above closes on the same key; without any, the side menu must not take it as well.
     if (!document.querySelector("dialog[open], :popover-open")) event.preventDefault();
     // After a dialog has closed on it.
     setTimeout(onClear);
-  });
-  useEffect(() => {
-    // Before the dialogs hear it: afterwards the question would be gone, and with it the reason to keep the selection.
-    window.addEventListener("keydown", onKey, true);
-    return () => window.removeEventListener("keydown", onKey, true);
-  }, []);
+  };
+  // Before the dialogs hear it: afterwards the question would be gone, and with it the reason to keep the selection.
+  useWindowEvent("keydown", onKey, true);
 
   return (
     <div ref={bar} className="bulk-bar" role="toolbar" aria-label={name} tabIndex={-1}>

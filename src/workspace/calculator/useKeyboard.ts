@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useWindowEvent } from "@/kit/useWindowEvent";
 import { isTyping } from "@/navigation/isTyping";
 import type { Digit, PadKey } from "./pad";
 
@@ -13,7 +13,7 @@ const SIGNS: Record<string, PadKey> = {
 
 /** Lets the computer's keyboard press the keys of the pad, unless a field or a dialog is being used. */
 export function useKeyboard(onKey: (key: PadKey) => void) {
-  const hear = useEffectEvent((event: KeyboardEvent) => {
+  useWindowEvent("keydown", (event) => {
     const key = /^\d$/.test(event.key) ? (event.key as Digit) : SIGNS[event.key];
     if (!key || event.metaKey || event.ctrlKey || event.altKey || event.defaultPrevented) return;
     if (isTyping(document.activeElement) || document.querySelector('[aria-modal="true"]')) return;
@@ -22,9 +22,4 @@ export function useKeyboard(onKey: (key: PadKey) => void) {
     if (key !== "clear") event.preventDefault();
     onKey(key);
   });
-  useEffect(() => {
-    const listener = (event: KeyboardEvent) => hear(event);
-    window.addEventListener("keydown", listener);
-    return () => window.removeEventListener("keydown", listener);
-  }, []);
 }

@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useRef } from "react";
+import { useWindowEvent } from "@/kit/useWindowEvent";
 
 /**
  * Drops the second half of a double press when the first has changed `layout`, and so put another button under the
@@ -6,13 +7,9 @@ import { useEffect, useEffectEvent, useRef } from "react";
  */
 export function useOnePress(layout: string): void {
   const pressedOn = useRef(layout);
-  const onClick = useEffectEvent((click: MouseEvent) => {
+  const onClick = (click: MouseEvent) => {
     if (click.detail < 2) pressedOn.current = layout;
     else if (pressedOn.current !== layout) click.stopPropagation();
-  });
-  useEffect(() => {
-    const listening = new AbortController();
-    window.addEventListener("click", (click) => onClick(click), { capture: true, signal: listening.signal });
-    return () => listening.abort();
-  }, []);
+  };
+  useWindowEvent("click", onClick, true);
 }

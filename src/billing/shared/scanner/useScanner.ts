@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { type BarcodeDecoder, openBarcodeDecoder } from "@/platform/barcodeDecoder";
 import { createBeep } from "@/platform/beep";
 import type { OpenCamera } from "@/platform/device";
@@ -23,9 +23,10 @@ export function useScanner({ active, onDetected, onState, device = ownDevice }: 
   const [torchOn, setTorchOn] = useState(false);
   const [attempt, setAttempt] = useState(0);
   const [isNew] = useState(createRepeatGuard);
-  const callers = useRef({ onDetected, onState });
-  useLayoutEffect(() => {
-    callers.current = { onDetected, onState };
+  const handOver = useEffectEvent(onDetected);
+  const say = useEffectEvent((next: ScannerState) => {
+    setState(next);
+    onState?.(next);
   });
 
   useEffect(() => {
@@ -34,14 +35,10 @@ export function useScanner({ active, onDetected, onState, device = ownDevice }: 
     const { signal } = stopping;
     const surface = video.current;
 
-    const say = (next: ScannerState) => {
-      setState(next);
-      callers.current.onState?.(next);
-    };
     const accept = (code: string) => {
       if (!code || !isNew(code, Date.now())) return;
       device.confirmCode();
-      callers.current.onDetected(code);
+      handOver(code);
     };
     const run = async () => {
       say("starting");
