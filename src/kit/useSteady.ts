@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useMemo, useRef } from "react";
 
 /**
  * Functions that stay the same from one drawing to the next and do what the latest ones given do: so that a part which
@@ -9,12 +9,13 @@ export function useSteady<Acts extends object>(acts: Acts): Acts {
   useLayoutEffect(() => {
     latest.current = acts;
   });
-  const [steady] = useState(() => {
+  // By their names: the dev server may add one while the page stays open.
+  const names = Object.keys(acts).join();
+  return useMemo(() => {
     const call =
       (name: string) =>
       (...given: unknown[]) =>
         (latest.current as Record<string, (...given: unknown[]) => unknown>)[name](...given);
-    return Object.fromEntries(Object.keys(acts).map((name) => [name, call(name)])) as Acts;
-  });
-  return steady;
+    return Object.fromEntries(names.split(",").map((name) => [name, call(name)])) as Acts;
+  }, [names]);
 }

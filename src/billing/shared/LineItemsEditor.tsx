@@ -40,7 +40,7 @@ export interface LineItemsEditorProps {
 export const LineItemsEditor = memo(function LineItemsEditor(props: LineItemsEditorProps) {
   const t = useT();
   const { items } = props;
-  const { list, context, actions, view, setCatalogueText, addNext } = useLineEditor(props);
+  const { list, context, actions, view, addNext } = useLineEditor(props);
   const isOnly = isLastLine(items);
 
   return (
@@ -59,7 +59,6 @@ export const LineItemsEditor = memo(function LineItemsEditor(props: LineItemsEdi
               isOpen={view.open === index}
               isScanning={view.scanner === index}
               catalogueText={view.catalogue === index ? view.catalogueText : undefined}
-              onCatalogueText={setCatalogueText}
               context={context}
               actions={actions}
             />

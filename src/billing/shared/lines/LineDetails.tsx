@@ -24,7 +24,6 @@ interface LineDetailsProps {
   figures: LineTotals;
   /** The text searched for while the catalogue is open under this line. */
   catalogueText?: string;
-  onCatalogueText: (text: string) => void;
   context: LineContext;
   actions: LineActions;
 }
@@ -32,7 +31,7 @@ interface LineDetailsProps {
 /** Every field of one line. Enter leads through the two that are typed on each: quantity and rate. */
 export function LineDetails(props: LineDetailsProps) {
   const t = useT();
-  const { line, index, figures, catalogueText, onCatalogueText, context, actions } = props;
+  const { line, index, figures, catalogueText, context, actions } = props;
   const item = context.byId.get(line.productId);
   const hsnDigits = (line.hsn ?? "").trim().length;
   const patch = (fields: Partial<InvoiceItem>) => actions.change(index, (current) => ({ ...current, ...fields }));
@@ -87,7 +86,7 @@ export function LineDetails(props: LineDetailsProps) {
         <CataloguePicker
           products={context.products}
           text={catalogueText}
-          onText={onCatalogueText}
+          onText={actions.searchCatalogue}
           onPick={(product) => actions.link(index, product)}
         />
       )}

@@ -22,7 +22,6 @@ interface LineRowProps {
   isOpen: boolean;
   isScanning: boolean;
   catalogueText?: string;
-  onCatalogueText: (text: string) => void;
   context: LineContext;
   actions: LineActions;
 }
@@ -30,7 +29,7 @@ interface LineRowProps {
 /** One line of a bill: it reads as text until it is opened. Only a changed line is drawn again. */
 export const LineRow = memo(function LineRow(props: LineRowProps) {
   const t = useT();
-  const { line, index, isOnly, isOpen, isScanning, catalogueText, onCatalogueText, context, actions } = props;
+  const { line, index, isOnly, isOpen, isScanning, catalogueText, context, actions } = props;
   const figures = lineTotals(line, context.taxType);
   const fault = faultIn(line);
   const isNotKept = !isOpen && context.rateOf !== undefined && movesNoStock(line, context);
@@ -87,7 +86,6 @@ export const LineRow = memo(function LineRow(props: LineRowProps) {
           index={index}
           figures={figures}
           catalogueText={catalogueText}
-          onCatalogueText={onCatalogueText}
           context={context}
           actions={actions}
         />

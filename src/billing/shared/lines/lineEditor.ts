@@ -29,6 +29,8 @@ export interface LineActions {
   toggleScanner(index: number): void;
   scanned(code: string): void;
   toggleCatalogue(index: number): void;
+  /** Types what the open catalogue is searched for. */
+  searchCatalogue(text: string): void;
   /** Puts the cursor into a field of a line, its text selected. */
   goTo(index: number, field: LineField): void;
   /** The name of the line after this one; after the last one, a new line. */
