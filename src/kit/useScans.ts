@@ -1,12 +1,13 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import { flushSync } from "react-dom";
+import { useBiz } from "@/store/useBiz";
 import { createScannerKeys, PAUSE } from "./scannerKeys";
 import { isOnTop } from "./useDialog";
 
 type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 
 interface Scans {
-  /** Whether an item has the code. */
+  /** Whether an item has the code: one of the stock, unless the form names codes of its own. */
   knows: (code: string) => boolean;
   /**
    * Takes a scanned code, also one that no item has. The form stands as it did before the scan. Without it, nothing comes
@@ -16,6 +17,9 @@ interface Scans {
   /** Notes how the form stands, and gives the way back to that: a key in one field may have changed others. */
   remember?: () => () => void;
 }
+
+/** Whether the stock has an item with this code. */
+export const isKnownCode = (code: string) => useBiz.books.itemByCode(code) !== undefined;
 
 const newKeys = () =>
   createScannerKeys<{ field?: Field; text?: string; knows: Scans["knows"]; putBack: () => void; since: number }>();
@@ -28,7 +32,10 @@ const closed: { keys?: ReturnType<typeof newKeys> } = {};
  * all, as a search does, each in place of what stood there; `data-codes="other"` keeps those that no item has, as a
  * batch number; `data-codes="typed"` those with letters that a hand typed where nothing stood.
  */
-export function useScans(part: RefObject<HTMLElement | null>, { knows, onCode, remember }: Scans): void {
+export function useScans(
+  part: RefObject<HTMLElement | null>,
+  { knows = isKnownCode, onCode, remember }: Partial<Scans> = {},
+): void {
   const keys = useRef<ReturnType<typeof newKeys>>(undefined);
 
   // A function of its own, since the form is drawn anew in between.

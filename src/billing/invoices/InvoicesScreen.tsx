@@ -45,7 +45,7 @@ function Invoices() {
   useShortcut("invoice.new", () => openNew());
   // After a bill, the Enter of a scan would print it.
   const page = useRef<HTMLSpanElement>(null);
-  useScans(page, { knows: (code) => useBiz.books.itemByCode(code) !== undefined, onCode: openNew });
+  useScans(page, { onCode: openNew });
   // While the GSTIN is retyped on another device, a half-typed bill stays.
   if (hasNoGstin && !open) return <GstinMissing />;
 

@@ -16,7 +16,6 @@ import { elementPicture } from "@/platform/elementPicture";
 import { useSeesCosts } from "@/store/session/useSeesCosts";
 import { platform, useBiz } from "@/store/useBiz";
 import { receiptFile, sharedReceipt } from "./saleTexts";
-import { isKnownCode } from "./scan/useCart";
 import { useSale } from "./useSale";
 
 interface SaleReceiptDialogProps {
@@ -37,7 +36,7 @@ export function SaleReceiptDialog({ saleId, onClose, onCode }: SaleReceiptDialog
   const [isDrawing, setIsDrawing] = useState(false);
   const [isSharing, setIsSharing] = useState(false);
   // The Enter of a scan would print once more.
-  useScans(preview, { knows: isKnownCode, onCode });
+  useScans(preview, { onCode });
   if (!sale) return null;
 
   const card = <ReceiptCard sale={sale} business={business} prefs={prefs} />;

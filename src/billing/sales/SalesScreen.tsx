@@ -19,7 +19,6 @@ import { SaleReceiptDialog } from "./SaleReceiptDialog";
 import { listSales } from "./salesList";
 import { SalesTabs } from "./SalesTabs";
 import { ScanSellSheet } from "./scan/ScanSellSheet";
-import { isKnownCode } from "./scan/useCart";
 import { CounterProductStrip } from "./strip/CounterProductStrip";
 import { useCounterAtOnce } from "./useCounterAtOnce";
 
@@ -50,7 +49,7 @@ export function SalesScreen() {
   };
   // Between two customers no sheet is open, and the Enter of a scan would press the button that has the focus.
   const page = useRef<HTMLSpanElement>(null);
-  useScans(page, { knows: isKnownCode, onCode: (code) => sellsGoods && scanNext(code) });
+  useScans(page, { onCode: (code) => sellsGoods && scanNext(code) });
   const leaveCounter = (nextCodes: readonly string[]) => {
     setReceiptId("");
     setFirstCodes(nextCodes);

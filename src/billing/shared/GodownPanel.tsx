@@ -51,7 +51,7 @@ function MoveForm({ item }: { item: Product }) {
   const there = stockIn(item, from);
   // The Enter of a scan would move as many pieces as its code says.
   const form = useRef<HTMLFormElement>(null);
-  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined });
+  useScans(form);
 
   const refusal = (qty: number) => {
     if (from === to) return "Pick two different godowns.";

@@ -12,7 +12,6 @@ import { useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import type { Product } from "@/store/records/stock";
 import { precisionOf, roundQty, UNIT_BY_ID, unitShort } from "@/store/stock/units";
-import { useBiz } from "@/store/useBiz";
 
 const REASONS = [
   { reason: "purchase", label: "dt_stock_in", sign: 1 },
@@ -47,7 +46,7 @@ export function StockAdjustDialog({ p, onClose, onApply, onStored }: StockAdjust
 
   // The Enter of a scan would book its code as goods.
   const form = useRef<HTMLFormElement>(null);
-  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined });
+  useScans(form);
 
   const save = (event: SyntheticEvent) => {
     event.preventDefault();

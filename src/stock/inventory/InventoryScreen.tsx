@@ -52,7 +52,6 @@ export function InventoryScreen() {
   // After a delivery, the Enter of the next scan would open the item that was booked last.
   const page = useRef<HTMLSpanElement>(null);
   useScans(page, {
-    knows: (code) => useBiz.books.itemByCode(code) !== undefined,
     onCode(code) {
       // A short code stands in the barcodes of other items, too.
       const item = code.length < 8 ? useBiz.books.itemByCode(code) : undefined;

@@ -12,7 +12,7 @@ import { NumberField } from "@/kit/NumberInput";
 import { PhoneField } from "@/kit/PhoneInput";
 import { toast } from "@/kit/Toaster";
 import { useBooking } from "@/kit/useBooking";
-import { useScans } from "@/kit/useScans";
+import { isKnownCode, useScans } from "@/kit/useScans";
 import { Unsaved } from "@/kit/Unsaved";
 import { useT } from "@/language/useT";
 import { useShortcut } from "@/navigation/useShortcut";
@@ -94,14 +94,13 @@ export function ItemEditor({ edit, categories, onClose, onAdd, onEdit }: ItemEdi
     change({ barcode: code.trim() });
     find.scan(code);
   };
-  const isKnown = (code: string) => useBiz.books.itemByCode(code) !== undefined;
   // The field of the barcode lies out of sight: another item's pack must not take the place of a good code there.
   const takeScan = (code: string) => {
-    const isFree = draft.barcode.trim() === "" && !isKnown(code);
+    const isFree = draft.barcode.trim() === "" && !isKnownCode(code);
     setProblem(isFree ? "" : "To change the barcode, scan into its field.");
     if (isFree) takeCode(code);
   };
-  useScans(form, { knows: isKnown, onCode: takeScan });
+  useScans(form, { onCode: takeScan });
   const goToPrice = () => {
     const price = form.current?.querySelector<HTMLInputElement>("[name=price]");
     price?.focus();

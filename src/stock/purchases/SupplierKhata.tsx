@@ -60,7 +60,7 @@ export function SupplierKhata({ supplier, payment, onPayment, onClose }: Supplie
   }
   useShortcut("form.save", pay);
   // The Enter of a scan would book its code as money.
-  useScans(amountField, { knows: (code) => useBiz.books.itemByCode(code) !== undefined });
+  useScans(amountField);
 
   function close() {
     // Closed while the disk is at work: what has been paid must not wait here to be paid again.

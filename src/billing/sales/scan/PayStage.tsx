@@ -23,7 +23,6 @@ import { boughtBy, numbered } from "../../shared/whoBuys";
 import { SaleModeChoice } from "../SaleModeChoice";
 import { type Cart, cartTotal, lineAmount, plainRupees } from "./cart";
 import { type Checkout, soldLines } from "./checkout";
-import { isKnownCode } from "./useCart";
 
 interface PayStageProps {
   cart: Cart;
@@ -43,7 +42,7 @@ export function PayStage(props: PayStageProps) {
   const t = useT();
   const nameField = useRef<HTMLInputElement>(null);
   useEffect(() => focusForKeys(nameField.current), []);
-  useScans(nameField, { knows: isKnownCode, onCode });
+  useScans(nameField, { onCode });
   const goods = cart.flatMap(({ item }) => item ?? []);
   const total = plainRupees(cartTotal(cart));
   const udhar = checkout.mode === "credit" && !checkout.isPaid ? cartTotal(cart) : 0;

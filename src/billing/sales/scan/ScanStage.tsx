@@ -4,7 +4,7 @@ import { Btn } from "@/kit/Btn";
 import { FormFoot } from "@/kit/Form";
 import { TextField } from "@/kit/TextField";
 import { focusForKeys } from "@/kit/useDialog";
-import { useScans } from "@/kit/useScans";
+import { isKnownCode, useScans } from "@/kit/useScans";
 import { useT } from "@/language/useT";
 import { useBiz } from "@/store/useBiz";
 import { BarcodeScanner } from "../../shared/BarcodeScanner";
@@ -13,7 +13,7 @@ import { LookupPanel } from "../LookupPanel";
 import { cartTotal, plainRupees } from "./cart";
 import { CartList } from "./CartList";
 import { PriceForm } from "./PriceForm";
-import { isKnownCode, type OpenCart } from "./useCart";
+import type { OpenCart } from "./useCart";
 
 interface ScanStageProps {
   open: OpenCart;
@@ -32,7 +32,6 @@ export function ScanStage({ open, fault, onCancel, onReview }: ScanStageProps) {
   const isKnown = useBiz(() => isKnownCode(code));
   const total = plainRupees(cartTotal(open.cart));
   useScans(field, {
-    knows: isKnownCode,
     onCode(scanned) {
       open.typed(scanned);
       field.current?.focus();

@@ -8,9 +8,6 @@ import { type Lookup, useLookup } from "../useLookup";
 import { type Cart, type CartLine, namedLine, plainRupees, scannedLine, scannedUnknown, withLine } from "./cart";
 import type { Flash } from "./useFlash";
 
-/** Whether the stock has an item with this code. */
-export const isKnownCode = (code: string) => useBiz.books.itemByCode(code) !== undefined;
-
 export type OpenCart = ReturnType<typeof useCart>;
 
 /** The cart of the counter, and what each code that is read does to it. */

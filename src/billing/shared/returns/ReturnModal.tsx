@@ -23,7 +23,6 @@ import type { SaleReturn } from "@/store/sales/creditNoteActions";
 import { priceReturn, type ReturnableBill, returnRows } from "@/store/sales/returns";
 import { meantByCode } from "@/store/stock/inventory";
 import { lineFactor } from "@/store/stock/units";
-import { useBiz } from "@/store/useBiz";
 import { PAY_MODE_OPTIONS, type PayMode } from "../payModes";
 import { ReturnLines } from "./ReturnLines";
 
@@ -71,9 +70,8 @@ export function ReturnModal(props: ReturnModalProps) {
       id !== undefined && line.productId === id && left > numberOf(asked[at]);
     return rows.findIndex(isItem);
   };
+  // Also codes with nothing left here: in the field of a quantity, the digits of a short one are more than that.
   useScans(form, {
-    // Also those with nothing left here: in the field of a quantity, the digits of a short code are more than that.
-    knows: (code) => useBiz.books.itemByCode(code) !== undefined,
     onCode(code) {
       const at = placeOf(code);
       if (at < 0) return toast(`Nothing of this bill can be returned for the code ${code}.`, "err");

@@ -57,7 +57,7 @@ export function ReceiveForm({ partyId, due, mode, onMode }: ReceiveFormProps) {
   useShortcut("form.save", receive);
   useShortcut("payment.take", () => amountField.current?.focus());
   // The Enter of a scan would book its code as money.
-  useScans(form, { knows: (code) => useBiz.books.itemByCode(code) !== undefined });
+  useScans(form);
 
   return (
     <Form ref={form} className="khata-take" aria-label="Receive payment" onSave={receive}>
