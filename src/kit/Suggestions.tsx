@@ -7,7 +7,7 @@ import { useSuggestions } from "./useSuggestions";
 
 interface SuggestionListProps {
   id: string;
-  /** When this changes, the mark has begun anew. */
+  /** When this changes, the list begins anew, with its mark in view: mostly the typed text. */
   restartOn?: unknown;
   /** What it lists, for screen readers. */
   label: string;
@@ -38,7 +38,7 @@ function showMark(list: HTMLElement | null) {
   if (isHidden && end - top > LEAST_HEIGHT && list.matches(".pop"))
     list.style.maxHeight = `max(${LEAST_HEIGHT}px, min(23rem, 60dvh, 100dvh - ${top + innerHeight - end}px))`;
   const { top: from, bottom: to } = mark.getBoundingClientRect();
-  list.scrollTop += Math.min(from - top, Math.max(0, to - Math.min(end, list.getBoundingClientRect().bottom)));
+  list.scrollTop = Math.min(from - top, Math.max(0, to - Math.min(end, list.getBoundingClientRect().bottom)));
 }
 
 /** The list below a field with suggestions. It follows a picture after the typed letter, which need not wait for it. */

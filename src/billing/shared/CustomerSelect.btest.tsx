@@ -75,6 +75,7 @@ it.each<[typed: string, name?: string]>([
     const register = [
       shop("Sunita Stores", "+91 90070 12345", "Tilak Road 12"),
       shop("M/s Sri Ram Traders", "9830098765"),
+      shop("Shop 1/2", "9830111133"),
       shop("Shop 12", "9830111122"),
       shop("Ramesh Kirana", "9007255512"),
       shop("S.K. Bose", "9433377701"),
