@@ -50,7 +50,6 @@ export const KhataTable = memo(function KhataTable({
   const room = { paddingTop: shown[0]?.start, paddingBottom: lines.getTotalSize() - (shown.at(-1)?.end ?? 0) };
   return (
     // The keyboard scrolls it too.
-    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <section ref={frame} className={cn("khata-table", className)} aria-label={label} tabIndex={0}>
       <table className="ledger" aria-label={label} aria-rowcount={rows.length + 1}>
         <thead>

@@ -15,7 +15,6 @@ interface LedgerProps {
 export function Ledger({ label, columns, children, className }: LedgerProps) {
   return (
     // The keyboard scrolls it too.
-    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <div className="ledger-frame" tabIndex={0}>
       <table className={cn("ledger", className)} aria-label={label}>
         <thead>

@@ -94,7 +94,6 @@ function Past({ title, none, children }: { title: string; none: string; children
       {children.length === 0 ? (
         <p className="muted mt-1">{none}</p>
       ) : (
-        // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls it too
         <ul className="rows max-h-[max(16rem,50vh)] overflow-y-auto" aria-label={title} tabIndex={0}>
           {children}
         </ul>

@@ -14,7 +14,6 @@ export function RowNotes({ notes }: { notes: readonly RowNote[] }) {
       title={`${counted(errors.length, "error")} · ${counted(all.length - errors.length, "note")}`}
       open={errors.length > 0}
     >
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard must be able to scroll it */}
       <div className="small mb-3 max-h-64 overflow-y-auto wrap-anywhere" data-scrolls tabIndex={0}>
         <VirtualList items={all} keyOf={({ row, msg }) => `${row} ${msg}`} rowHeight={25}>
           {({ row, msg, isError }) => (

@@ -57,7 +57,6 @@ function AsWideAsItsBox({ width, className, children }: { width: number; classNa
 
   return (
     // The keyboard scrolls it too.
-    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <section ref={box} className={cn("plain-preview", className)} aria-label="Invoice Preview" tabIndex={0}>
       <div className="overflow-clip" style={{ height }}>
         <div ref={paper} className="origin-top-left" style={{ width, transform: atScale(scale) }}>

@@ -104,6 +104,5 @@ function Fullscreen({ html, title, size, view, paneRef, onClose }: FullscreenPro
 function Scroller({ view, ...rest }: ComponentProps<"section"> & { view: PaperView }) {
   const className = cn("paper-view", view.scrolls && "is-scrolling");
   // The keyboard scrolls it too.
-  // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
   return <section className={className} tabIndex={0} onScroll={view.onScroll} {...rest} />;
 }

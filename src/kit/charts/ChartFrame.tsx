@@ -34,7 +34,7 @@ export function ChartFrame({ name, instruction, focus, valuesOf, className, chil
 
   return (
     // No role names a picture that is read with the arrow keys.
-    /* eslint-disable jsx-a11y/no-noninteractive-tabindex, jsx-a11y/prefer-tag-over-role, jsx-a11y/no-noninteractive-element-interactions */
+    /* eslint-disable jsx-a11y/prefer-tag-over-role, jsx-a11y/no-noninteractive-element-interactions */
     <div
       className={cn("chart", point && "chart-read", className)}
       role="group"

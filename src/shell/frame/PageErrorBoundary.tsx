@@ -44,7 +44,6 @@ export class PageErrorBoundary extends Component<PageErrorBoundaryProps, Attempt
           <span lang="hi">वापस जाओ — डेटा सुरक्षित है।</span>
         </p>
         {/* Scrollable with the keys too. */}
-        {/* eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
         <pre className="mt-3 overflow-x-auto rounded-md bg-[#17201c] p-3 text-xs text-[#eceae4]" tabIndex={0}>
           {this.state.crash}
         </pre>

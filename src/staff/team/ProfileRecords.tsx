@@ -173,7 +173,6 @@ function CompactList({ title, empty, children }: { title: string; empty: string;
         <p className="empty py-6">{empty}</p>
       ) : (
         <ul
-          // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keys must be able to scroll it
           tabIndex={0}
           aria-label={title}
           className="rows max-h-64 overflow-y-auto rounded-lg border px-3 wrap-anywhere"

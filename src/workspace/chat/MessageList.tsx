@@ -45,7 +45,6 @@ export function MessageList({ messages }: { messages: ChatMessage[] }) {
       className="relative flex flex-1 flex-col-reverse overflow-y-auto [overflow-anchor:none] -outline-offset-2 motion-safe:scroll-smooth"
       role="log"
       aria-label="Messages"
-      // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard must be able to scroll it
       tabIndex={0}
       onScroll={showEarlier}
     >

@@ -122,7 +122,6 @@ const Goods = memo(function Goods({ cart }: { cart: Cart }) {
   const t = useT();
   return (
     // It scrolls by itself, and the keys must be able to do that.
-    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <section className="counter-goods" aria-label={t("items")} tabIndex={0}>
       <SectionHead title={t("items")} />
       <ul className="rows">

@@ -57,7 +57,6 @@ function Bubbles({ talk: { messages, busy, lastQuestion, retry } }: { talk: Talk
 
   return (
     // It scrolls, so the keyboard must reach it.
-    // eslint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <div ref={area} role="log" tabIndex={0} className="grid max-h-96 grid-cols-1 gap-3 overflow-y-auto">
       {messages.length === 0 && (
         <p className={BOT_BUBBLE}>
