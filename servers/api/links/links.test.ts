@@ -89,6 +89,15 @@ it("hands the shop what was sent, once also after it was dealt with, and keeps n
   expect(await inbox()).toMatchObject([{ type: "collection" }, { items: changed.items }]);
 });
 
+it("keeps the newest note on what is sent again, and wakes nothing that was dealt with", async () => {
+  for (const note of ["", "Old bill", "March bill"]) await send(SALESMAN_LINK, { ...collection, note });
+  const entries = await inbox();
+  expect(entries).toMatchObject([{ amount: 1500, note: "March bill" }]);
+  await owner("POST /api/share/ack", { ids: [entries[0].id] });
+  await send(SALESMAN_LINK, { ...collection, note: "April bill" });
+  expect(await inbox()).toEqual([]);
+});
+
 it.each([
   ["another party", 400, PARTY_LINK, { ...order, partyId: "other" }],
   ["another item", 400, PARTY_LINK, { ...order, items: [{ id: "gold", qty: 1 }] }],

@@ -63,12 +63,13 @@ export function orderPageRoutes({ database, sealing }: Services) {
       await database.transaction(async (sql) => {
         const link = await findLink(sql, sealing, c.req.param("token"));
         if (!link) throw notFound(GONE);
-        const { via, ...sent } = readForm(form, link.catalogue);
-        // The same form again is the same entry. One that was changed after a lost reply must not pass for it.
+        const { via, note, ...sent } = readForm(form, link.catalogue);
+        // The same form again is the same entry, also with another note. What else was changed must not pass for it.
         const id = sealing.digest("link entry", link.id, filled(form.formId, "formId"), JSON.stringify(sent));
-        const entry = { id, ...sent, via, at: new Date().toISOString() };
+        const entry = { id, ...sent, note, via, at: new Date().toISOString() };
         await sql.query(
-          "insert into link_entries (id, link_id, biz_id, sealed) values ($1, $2, $3, $4) on conflict (id) do nothing",
+          `insert into link_entries (id, link_id, biz_id, sealed) values ($1, $2, $3, $4)
+           on conflict (id) do update set sealed = $4 where link_entries.sealed is not null`,
           [id, link.id, link.bizId, sealing.seal(entryPlace(id), entry)],
         );
         const [{ waiting }] = await sql.query<{ waiting: number }>(

@@ -7,7 +7,8 @@ const isSalesman = kind === "salesman";
 
 const AT_ONCE = 50;
 const STOCK = { low: "Low stock", out: "Out of stock" };
-const NO_REPLY = "No reply from the shop. Check the internet and press again: it will not be sent twice.";
+const NO_REPLY =
+  "No reply from the shop. Check the internet and press again before you change anything: it will not be sent twice.";
 
 /** Where the phone keeps what is typed, in case the page is loaded again. Later the same goods are a new order. */
 const DRAFT = `order link ${lid}`;
