@@ -1,4 +1,4 @@
-import { uid } from "@/base/ids";
+import { markOf, uid } from "@/base/ids";
 import { nextTurn } from "@/platform/nextTurn";
 import type { BizStore } from "@/store/createBiz";
 import type { BusinessDocument } from "@/store/records/document";
@@ -19,12 +19,14 @@ export function createPublisher(biz: BizStore) {
   let offered: (Pick<BusinessDocument, "products" | "invoices"> & Pick<LinkData, "goods">) | undefined;
 
   function snapshotOf(link: OrderLink) {
-    const { business, contacts, products, invoices } = get();
+    const { session, business, contacts, products, invoices } = get();
     // All invoices are walked once for all links.
     if (offered?.products !== products || offered.invoices !== invoices)
       offered = { products, invoices, goods: offeredGoods({ products, invoices }) };
     const snapshot = buildLinkSnapshot(link, { business, contacts, goods: offered.goods, dueOf: books.due });
-    return { snapshot, marks: { pubHash: snapshotHash(snapshot), pubAt: snapshot.at } };
+    // The link goes on showing the UPI ID that the owner has published last, whatever staff send.
+    const upi = session?.kind === "staff" ? link.pubHash?.split(":")[2] : markOf(snapshot.biz.upi ?? "");
+    return { snapshot, marks: { pubHash: `${snapshotHash(snapshot)}:${upi ?? ""}`, pubAt: snapshot.at } };
   }
 
   return {

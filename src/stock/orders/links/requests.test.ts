@@ -80,6 +80,21 @@ describe("publishing", () => {
     expect(requests).toEqual(["PUT Sri", "PUT Sri", "PUT Om"]);
   });
 
+  it("publishes the owner's new UPI ID also after staff have updated the links", async () => {
+    const ravi = { kind: "staff" as const, staffId: "ravi", name: "Ravi", perms: ["sales"] };
+    biz.setState({ business: { ...state().business, upiId: "new@upi" } });
+    for (const [session, count] of [
+      [ravi, 2],
+      [ravi, 0],
+      [{ kind: "owner" as const }, 2],
+      [{ kind: "owner" as const }, 0],
+      [ravi, 0],
+    ] as const) {
+      biz.setState({ session });
+      expect(await links.republishLinks(false)).toBe(count);
+    }
+  });
+
   it("stores no link that the server refused, and no second one for a party", async () => {
     answer = () => 401;
     expect(await links.createLink("salesman", "ravi").catch(shareErrorText)).toMatch(/^Your sign-in has expired/);
