@@ -38,6 +38,15 @@ it("serves the newest catalogue, in which no name can end a tag", async () => {
   expect(JSON.parse(/id="catalogue">([^<]*)</.exec(page)![1])).toEqual({ ...snapshot, label: "Sri & Sons" });
 });
 
+it("sends the page compressed, and its fonts as they are", async () => {
+  const headers = { "accept-encoding": "gzip" };
+  const replies = [PARTY_LINK, "files/page.js", "files/latin.woff2"].map((path) =>
+    api.fetch(new Request(`http://api.test/o/${path}`, { headers })),
+  );
+  const encodings = (await Promise.all(replies)).map((reply) => reply.headers.get("content-encoding"));
+  expect(encodings).toEqual(["gzip", "gzip", null]);
+});
+
 it("names on each link the UPI ID that the owner's account has published last, whoever publishes", async () => {
   const upiOn = async (token: string) =>
     JSON.parse(/id="catalogue">([^<]*)</.exec(await (await open(token)).text())![1]).biz.upi;

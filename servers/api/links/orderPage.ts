@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { createRequire } from "node:module";
 import { Hono } from "hono";
+import { compress } from "hono/compress";
 import { escapeHtml } from "../../../src/base/html.ts";
 import { readJson } from "../http/body.ts";
 import { filled } from "../http/input.ts";
@@ -39,6 +40,7 @@ const PAGE_HEADERS = {
 /** The public page of an order link, and what is sent from it. Whoever has the token may use both. */
 export function orderPageRoutes({ database, sealing }: Services) {
   return new Hono()
+    .use(compress())
     .get("/files/:name", async (c) => {
       const [place, type] = FILES.get(c.req.param("name")) ?? [];
       if (!place || !type) throw notFound();
