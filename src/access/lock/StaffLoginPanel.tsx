@@ -19,10 +19,12 @@ const PIN = /^\d{4,12}$/;
 export function StaffLoginPanel({ services }: { services: AccessServices }) {
   const lang = useBiz((state) => state.lang);
   const businesses = useBiz((state) => state.businesses);
-  const { staffAuth, enterAsStaff } = useBiz.getState();
+  const { staffAuth, enterAsStaff, isForStaffAlone, setUser } = useBiz.getState();
   const [email, setEmail] = useState("");
   const [pin, setPin] = useState("");
   const { isBusy, error, run } = useAttempt();
+  /** The phone has changed hands, and is still signed in for the one who had it before. */
+  const [isOthers, setIsOthers] = useState(false);
   const [matches, setMatches] = useState<StaffMatch[] | null>(null);
   const text = (key: string) => lockText(lang, key);
 
@@ -36,6 +38,7 @@ export function StaffLoginPanel({ services }: { services: AccessServices }) {
       let found = await staffAuth(address, pin);
       if (found.length === 0) {
         const brought = await services.staffCloudLogin(address, pin);
+        setIsOthers(!brought.ok && brought.needSignIn === true && useBiz.getState().user !== null && isForStaffAlone());
         if (brought.ok) found = await staffAuth(address, pin);
         else if (brought.needSignIn && !isKnownHere(address))
           return "This business is not on this device. Sign in to the app with this email first.";
@@ -100,6 +103,11 @@ export function StaffLoginPanel({ services }: { services: AccessServices }) {
       <Btn type="submit" className="btn-big btn-wide" disabled={isBusy}>
         {text(isBusy ? "unlocking" : "unlock")}
       </Btn>
+      {isOthers && (
+        <Btn tone="quiet" onClick={() => setUser(null)}>
+          Sign in with this email
+        </Btn>
+      )}
       <p className="small">
         Ask the business owner for login access.
         <br />

@@ -55,6 +55,28 @@ it("tells a member whose login has ended why, beside the staff login", async () 
   await expect.element(page.getByLabelText(/email/i)).toBeVisible();
 });
 
+it.each([
+  ["another member on a phone for staff", true, true, 1],
+  ["the one who is signed in", false, true, 0],
+  ["a member on the owner's device", true, false, 0],
+])("leads to the sign-in page after a refused login: %s", async (_, needSignIn, isForStaff, ways) => {
+  const ravi = { uid: "u1", name: "Ravi", email: "ravi@sri.in" };
+  const { isForStaffAlone } = useBiz.getState();
+  onTestFinished(() => useBiz.setState({ user: null, isForStaffAlone }));
+  useBiz.setState({ user: ravi, loginEnded: true, isForStaffAlone: () => isForStaff });
+  const staffCloudLogin = async () => ({ ok: false, ...(needSignIn && { needSignIn }) }) as const;
+  draw(<LockScreen mode="unlock" services={{ ...bareDevice, staffCloudLogin }} />);
+  await userEvent.fill(page.getByLabelText("Login email"), "meena@sri.in");
+  await userEvent.fill(page.getByLabelText("Staff PIN"), "335577");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  const signIn = button("Sign in with this email");
+  expect(signIn.elements()).toHaveLength(ways);
+  if (!ways) return;
+  await signIn.click();
+  expect(useBiz.getState()).toMatchObject({ user: null, loginEnded: false });
+});
+
 it("asks for a password once another window has put one in place of the PIN", async () => {
   show("unlock");
   await userEvent.fill(secretField, "4820");

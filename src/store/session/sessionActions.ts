@@ -8,6 +8,7 @@ import { CLOUD_OFF_KEY, LANG_KEY, type Session, type SessionFields } from "./ses
 export interface SessionActions {
   /** Shows the business picker, or closes it. */
   setPickBiz(pickBiz: boolean): void;
+  /** Changes the cloud account. That somebody's login has ended is no news for the next one. */
   setUser(user: SessionFields["user"]): void;
   setSession(session: Session | null): void;
   /** Chooses the language; its texts are fetched when the device lacks them. */
@@ -26,7 +27,7 @@ export interface SessionActions {
 
 export const sessionActions = ({ get, set, cancelSave, saveNow, platform }: Slice): SessionActions => ({
   setPickBiz: (pickBiz) => set({ pickBiz }),
-  setUser: (user) => set({ user }),
+  setUser: (user) => set({ user, loginEnded: false }),
   setSession: (session) => set({ session }),
 
   setLang(lang) {
