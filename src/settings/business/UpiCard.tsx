@@ -46,6 +46,7 @@ export function UpiCard() {
           autoCapitalize="none"
           spellCheck={false}
           clean={(text) => text.trim()}
+          hint={qrImage && "Bills keep your uploaded QR. Remove it below if it pays another ID."}
         />
         <ProfileField field="upiName" label="UPI display name" placeholder={t("on_shop_name")} />
       </FormGrid>
