@@ -26,6 +26,14 @@ test("an owner enters the GSTIN later, and an emptied name never brings the wiza
   await page.getByLabel("Pincode").pressSequentially("411 0379");
   await expect(page.getByLabel("City")).toHaveValue("Pune");
 
+  // Stored by half at a pause, a second number still doesn't join the first.
+  const phone = page.getByLabel("Phone", { exact: true });
+  await phone.pressSequentially("98765 43210 91");
+  await expect.poll(async () => (await profile()).phone).toBe("987654321091");
+  await phone.pressSequentially("234 56789");
+  await phone.press("Tab");
+  await expect(phone).toHaveValue("9876543210");
+
   const name = page.getByLabel("Business name");
   await name.fill("");
   await expect(name).toHaveValue("");
@@ -34,6 +42,7 @@ test("an owner enters the GSTIN later, and an emptied name never brings the wiza
   expect(await profile()).toMatchObject({
     name: "Navrangi Traders",
     gstin: "27AAPFU0939F1ZV",
+    phone: "9876543210",
     pin: "411037",
     state: "Maharashtra",
   });

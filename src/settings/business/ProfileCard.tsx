@@ -1,5 +1,4 @@
 import { Store } from "lucide-react";
-import { phoneDigits } from "@/base/phones";
 import { asOptions } from "@/kit/asOptions";
 import { PressChoice } from "@/kit/Choice";
 import { Field } from "@/kit/Field";
@@ -82,8 +81,6 @@ export function ProfileCard() {
               field="phone"
               label=""
               aria-label={t("phone")}
-              type="tel"
-              clean={phoneDigits}
               placeholder={t("au_mobile")}
               autoComplete="tel-national"
             />

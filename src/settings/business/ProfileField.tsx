@@ -1,5 +1,7 @@
 import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useLocation } from "react-router";
+import { phoneDigits } from "@/base/phones";
+import { PhoneField } from "@/kit/PhoneInput";
 import { TextField } from "@/kit/TextField";
 import { platform, useBiz } from "@/store/useBiz";
 
@@ -58,5 +60,6 @@ export function ProfileField({ field, fallback = "", onStored, ...rest }: Profil
     if (isAsked) input.current?.focus();
   }, [isAsked]);
 
-  return <TextField ref={input} value={typed ?? value} onChange={setTyped} onBlur={() => store(true)} {...rest} />;
+  const text = { ref: input, value: typed ?? value, onChange: setTyped, onBlur: () => store(true), ...rest };
+  return field === "phone" ? <PhoneField reads={phoneDigits} {...text} /> : <TextField {...text} />;
 }
