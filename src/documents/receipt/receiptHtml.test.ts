@@ -103,6 +103,20 @@ it("names a composition dealer's GSTIN on the slip, which is his bill of supply"
 });
 
 it.each([
+  [
+    "a composition dealer",
+    {},
+    prefs,
+    "Composition taxable person, not eligible to collect tax on supplies. Come again",
+  ],
+  ["one without such a line", {}, {}, "Composition taxable person, not eligible to collect tax on supplies."],
+  ["a sale from before he was one", { gstStatus: "registered" as const }, prefs, "Come again"],
+])("says before the slip's own last line what the law wants of %s", (_, sale, settings, last) => {
+  const lines = linesOf(receiptHTML(aSale(sale), { ...shop, gstStatus: "composition" }, settings));
+  expect(lines.at(-2)).toBe(last);
+});
+
+it.each([
   [{ upiId: "", qrImage: "data:image/png;base64,AA" }, ["[code]Scan to pay"]],
   [{ upiId: "" }, []],
 ])("asks to scan only when there is a code: %o", (fields, expected) => {

@@ -1,10 +1,11 @@
-import { inOneLine } from "@/base/dotted";
+import { inOneLine, joined } from "@/base/dotted";
 import { inr, roundPaise } from "@/base/money";
 import { gstStatusOf, sellerWhenSold } from "@/store/gst/gst";
 import { saleBalance } from "@/store/parties/dues";
 import type { Business } from "@/store/records/business";
 import type { Sale } from "@/store/records/sales";
 import { FIRST_RECEIPT_TITLE, type ReceiptPrefs } from "@/store/records/settings";
+import { COMPOSITION_LINE } from "../invoice/closing";
 import { addressAndPhone, gstinText } from "../page/blocks";
 
 /** What a receipt says alike on paper and as a picture. The settings count as they are stored, with nothing filled in. */
@@ -24,7 +25,7 @@ export function receiptTexts(sale: Sale, business: Business, prefs?: ReceiptPref
     payment: (sale.mode ?? "").toUpperCase(),
     /** The line under the payment code; empty on a receipt without one. */
     scanToPay: prefs?.showQR && (upiId || qrImage) ? inOneLine("Scan to pay", upiId) : "",
-    footer: prefs?.footer ?? "",
+    footer: joined(" ", isSupplyBill && COMPOSITION_LINE, prefs?.footer),
   };
 }
 
