@@ -108,6 +108,7 @@ function Part({ title, children }: { title: string; children: ReactNode }) {
 
 function ServiceFields({ form: { draft, field }, services }: { form: Drafting<BookingDraft>; services: Product[] }) {
   const t = useT();
+  const sellsServices = useBiz((state) => state.business.sells !== "products");
   const options = services.map(({ id, name, price, duration }) => ({
     value: id,
     label: inOneLine(name, inr(price), duration),
@@ -120,6 +121,9 @@ function ServiceFields({ form: { draft, field }, services }: { form: Drafting<Bo
       <Field label={<>Select Service {tip}</>} className="span-all">
         <Select options={[{ value: "", label: t("ap_manual_entry") }, ...options]} {...field("serviceId")} />
       </Field>
+      {sellsServices && services.length === 0 && (
+        <p className="hint span-all">Your list is empty. Add services under More → Deals.</p>
+      )}
       {!services.some(({ id }) => id === draft.serviceId) && (
         <>
           <TextField label={t("ap_service_name")} placeholder="e.g. Haircut" {...field("serviceName")} />
