@@ -82,6 +82,37 @@ it("opens by Enter the khata of that very name, though another party owes more",
   await expect.element(page.getByRole("dialog", { name: "Ram Traders · khata", exact: true })).toBeVisible();
 });
 
+it.each<[typed: string, name: string, isOpen: boolean, view?: string]>([
+  ["khan", "Sanjay Khan", true],
+  ["4321", "Sanjay Khan", true],
+  ["rita", "Amrita Stores", false],
+  ["shop 1", "Shop 12", false],
+  ["ram traders", "Sri Ram Traders", false, "Collections"],
+  ["gupta", "Gupta", false, "Collections"],
+])(
+  "leads by %j and Enter to %s on top, whose khata it opens: %s",
+  async (typed, name, isOpen, view = "All parties") => {
+    const owing = (its: string, openingBalance: number, phone = "") => aParty({ name: its, openingBalance, phone });
+    const register = [
+      owing("Khan 2nd floor", 10),
+      owing("Sanjay Khan", 90, "9830054321"),
+      owing("Amrita Stores", 50),
+      owing("Shop 1 Bazaar", 5),
+      owing("Shop 12", 70),
+      owing("Ram Traders", 0),
+      owing("Sri Ram Traders", 80),
+      owing("GUPTA ", 0),
+      owing("Gupta", 60),
+    ];
+    show(<KhataView />, { contacts: register });
+    await page.getByRole("tab", { name: view }).click();
+    await page.getByPlaceholder("Search party…").fill(typed);
+    await userEvent.keyboard("{Enter}");
+    const amount = page.getByRole("dialog", { name: `${name} · khata` }).getByLabelText("Amount received");
+    await expect.element(isOpen ? amount : button(new RegExp(`^${name}`))).toHaveFocus();
+  },
+);
+
 it("has the user choose by Enter among several parties of the typed name", async () => {
   const parties = ["9800000001", "9800000002"].map((phone) => aParty({ id: phone, name: "Gupta", phone }));
   show(<KhataView />, { contacts: parties });
@@ -90,6 +121,18 @@ it("has the user choose by Enter among several parties of the typed name", async
   await expect.element(button(/^Gupta.*0001/)).toHaveFocus();
   await userEvent.keyboard("{ArrowDown}{Enter}");
   await expect.element(page.getByRole("dialog", { name: "Gupta · 9800000002 · khata" })).toBeVisible();
+  await userEvent.keyboard("{Escape}gupta{Enter}");
+  await expect.element(button(/^Gupta.*0001/)).toHaveFocus();
+});
+
+it("finds namesakes by Enter also below two hundred others who owe more", async () => {
+  const others = Array.from({ length: 200 }, (_, at) => aParty({ name: `Sharma ${at}`, openingBalance: 900 }));
+  show(<KhataView />, { contacts: [aParty({ name: "Sharma" }), aParty({ name: "SHARMA" }), ...others] });
+  await page.getByPlaceholder("Search party…").fill("sharma");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button(/^Sharma(?! \d)/)).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button(/^Sharma(?! \d)/)).toHaveFocus();
 });
 
 it("saves a buyer at the first touch, and a number of ten digits as typed that no other party has", async () => {

@@ -69,24 +69,37 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
     if (event.key !== "Enter" || !search.trim()) return;
     const named = findRows(all, search);
     const found = view === "parties" ? named : toCollect(named);
-    const parties = found.map((row) => row.party);
-    const place = meantPlace(parties, search);
+    const isWhole = ({ party }: KhataRow) => nameKey(party.name) === nameKey(search);
+    const place = Math.max(0, found.findIndex(isWhole));
     const meant = found[place];
     if (!meant) return;
     // The same key would go on to the amount field.
     event.preventDefault();
-    // Which of several with this very name pays, only the user knows: the cursor goes to them.
-    if (parties.filter(({ name }) => nameKey(name) === nameKey(search)).length > 1) {
-      const lines = [...(finder.current?.querySelectorAll<HTMLElement>("[data-party]") ?? [])];
-      return (lines.at(place) ?? lines.at(0))?.focus();
+    // Who pays when another has this very name, or the text is only part of a word, the user tells: the cursor goes there.
+    if (named.some((row) => row !== meant && isWhole(row)) || meantPlace([meant.party], search) < 0) {
+      const line = finder.current?.querySelector<HTMLElement>(`[data-index="${place}"] [data-party]`);
+      // Far down it is drawn only once it is in view: the next Enter leads there.
+      return line ? line.focus() : scrollTo(0, (document.documentElement.scrollHeight * place) / found.length);
     }
     searchAnew();
     open(meant);
   }
 
+  /** What is typed on a party's line is the next name: Enter would open that party again. */
+  function typeNextName({ key, ctrlKey, altKey, metaKey, target }: KeyboardEvent) {
+    const isText = /^[\p{L}\p{N}]$/u.test(key) && !ctrlKey && !altKey && !metaKey;
+    if (isText && (target as HTMLElement).matches("[data-party]")) searchAnew();
+  }
+
   return (
     <>
-      <div ref={finder} className="grid grid-cols-1 gap-3" role="presentation" onKeyDown={stepThroughParties}>
+      <div
+        ref={finder}
+        className="grid grid-cols-1 gap-3"
+        role="presentation"
+        onKeyDownCapture={typeNextName}
+        onKeyDown={stepThroughParties}
+      >
         <ListTools>
           <SearchInput placeholder="Search party…" value={search} onChange={seek} onKeyDown={openFound} />
           <p className="grid justify-items-end lg:px-2">
