@@ -135,6 +135,14 @@ it("finds the goods of a large shop by typing, and never a service, nor anything
   await expect.element(page.getByRole("dialog")).toHaveTextContent(/Dal 399 ₹399 each.*Dal 12 ₹12 each.*Total ₹411/);
 });
 
+it.each([["elbow 1", 'Elbow 1" ₹30 each']])("sells by %j and Enter %s", async (typed, sold) => {
+  const goods = { 'Elbow 1  1/2"': 50, 'Elbow 1-1/4"': 40, 'Elbow 1"': 30 };
+  open({ products: Object.entries(goods).map(([name, price]) => aProduct({ name, price })) });
+  await button("New sale").click();
+  await userEvent.keyboard(`${typed}{Enter}`);
+  await expect.element(page.getByRole("dialog")).toHaveTextContent(sold);
+});
+
 it("offers what the catalogue knows of the last unknown code only", async () => {
   open();
   await button("New sale").click();

@@ -68,6 +68,7 @@ it.each<[typed: string, name?: string]>([
   ["5512", "Ramesh Kirana"],
   ["551"],
   ["ram 98765", "M/s Sri Ram Traders"],
+  ["anil 98765", "Anil 98765 43210/91234 56789"],
 ])(
   "means with %j and Enter whoever is called so, and not who lives there or has such a number",
   async (typed, name) => {
@@ -76,10 +77,12 @@ it.each<[typed: string, name?: string]>([
       shop("Sunita Stores", "+91 90070 12345", "Tilak Road 12"),
       shop("M/s Sri Ram Traders", "9830098765"),
       shop("Shop 1/2", "9830111133"),
+      shop("Shop 1 1/2", "9830111144"),
       shop("Shop 12", "9830111122"),
       shop("Ramesh Kirana", "9007255512"),
       shop("S.K. Bose", "9433377701"),
       shop("श्री गणेश भंडार", "9433398300"),
+      shop("Anil 98765 43210/91234 56789", ""),
     ];
     draw(<Buyer contacts={register} />);
     await page.getByRole("combobox").fill(typed);

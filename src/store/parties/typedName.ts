@@ -45,10 +45,10 @@ export function meantPlace(entries: readonly Entry[], typed: string, chosenId?: 
   return -1;
 }
 
-/** Where in a name a word begins with a text; -1 if none does. A figure must be whole: "Shop 1" is not Shop 12. */
+/** Where in a name a word begins with a text; -1 if none does. A figure must be whole: "1" is neither 12 nor 1 1/2. */
 function wordFinder(text: string): (entry: Entry) => number {
   const literal = text.replace(/[$()*+.?[\\\]^{|}]/g, "\\$&");
-  const word = String.raw`(?<![\p{L}\p{M}\p{N}]|\p{N}[.,/](?=\p{N}))${literal}(?!(?<=\p{N})[.,/]?\p{N})`;
+  const word = String.raw`(?<![\p{L}\p{M}\p{N}]|\p{N}[.,/](?=\p{N}))${literal}(?!(?<=\p{N})(?:[.,/]?|[\s\p{Pd}]+\p{N}/)\p{N})`;
   const pattern = new RegExp(word, "u");
   return (entry) => keysOf(entry).name.search(pattern);
 }
