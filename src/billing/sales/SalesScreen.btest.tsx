@@ -135,9 +135,17 @@ it("finds the goods of a large shop by typing, and never a service, nor anything
   await expect.element(page.getByRole("dialog")).toHaveTextContent(/Dal 399 ₹399 each.*Dal 12 ₹12 each.*Total ₹411/);
 });
 
-it.each([["elbow 1", 'Elbow 1" ₹30 each']])("sells by %j and Enter %s", async (typed, sold) => {
-  const goods = { 'Elbow 1  1/2"': 50, 'Elbow 1-1/4"': 40, 'Elbow 1"': 30 };
-  open({ products: Object.entries(goods).map(([name, price]) => aProduct({ name, price })) });
+it.each([
+  ["elbow 1", 'Elbow 1" ₹30 each'],
+  ["maggi", "Maggi ₹14 each"],
+  ["magg", "Maggi ₹14 each"],
+  ["surf", "Surf ₹10 each"],
+])("sells by %j and Enter %s", async (typed, sold) => {
+  const goods = { 'Elbow 1  1/2"': 50, 'Elbow 1-1/4"': 40, 'Elbow 1"': 30, Maggi: 14 };
+  const archived = { Maggi: 12, Surf: 10 };
+  const items = (prices: Record<string, number>, status: string) =>
+    Object.entries(prices).map(([name, price]) => aProduct({ name, price, status }));
+  open({ products: [...items(archived, "archived"), ...items(goods, "active")] });
   await button("New sale").click();
   await userEvent.keyboard(`${typed}{Enter}`);
   await expect.element(page.getByRole("dialog")).toHaveTextContent(sold);
