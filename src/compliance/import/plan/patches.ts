@@ -3,7 +3,7 @@ import type { Contact } from "@/store/records/parties";
 import type { Product } from "@/store/records/stock";
 import { UNIT_BY_ID } from "@/store/stock/units";
 import { IMPORT_FIELDS } from "../columns/fields";
-import { withoutZeros } from "../rows/cells";
+import { isNoCode, withoutZeros } from "../rows/cells";
 import type { ParsedItem, ParsedParty } from "../rows/records";
 
 /** An update never blanks a stored field. */
@@ -20,15 +20,25 @@ function filled<T extends object>(fields: T): Partial<T> {
  */
 const withZeros = (code: string | undefined, known = "") => (code && withoutZeros(known) === code ? known : code);
 
-/** What an item is counted in. One that names no unit may get any, until it is sold or bought: then it has pieces. */
-export const unitHere = ({ unit, stockLog }: Partial<Product>): string | undefined =>
-  unit ?? (stockLog?.some(({ reason }) => reason === "sale" || reason === "purchase") ? "pcs" : undefined);
+/** Whether a row counts in strips or quintals, for which the app has no unit. "500 gm" is the size of what is sold. */
+const isInOtherUnit = ({ unit, countedIn = "" }: ParsedItem) =>
+  !unit && !isNoCode(countedIn) && !/\p{Nd}/u.test(countedIn);
+
+/**
+ * What an item is counted in. One that names no unit may get any, until it is sold or bought: then it has pieces. What came
+ * in with a unit that the app lacks has three decimals, and a row in such a unit still fits it.
+ */
+export function unitHere({ unit, unitPrecision, stockLog }: Partial<Product>, row: ParsedItem): string | undefined {
+  const isOpen = unitPrecision === 3 && isInOtherUnit(row);
+  const isMoved = stockLog?.some(({ reason }) => reason === "sale" || reason === "purchase");
+  return unit ?? (isMoved && !isOpen ? "pcs" : undefined);
+}
 
 /** Whether a row counts a known item in another unit: grams that stay in stock, or were sold, would become kilograms. */
-export function isCountedOtherwise({ countedIn }: ParsedItem, known: Partial<Product> = {}): boolean {
-  const unit = unitHere(known);
+export function isCountedOtherwise(item: ParsedItem, known: Partial<Product> = {}): boolean {
+  const unit = unitHere(known, item);
   // Many call a packet a piece.
-  return unit !== undefined && ![undefined, unit, unit === "packet" && "pcs"].includes(countedIn);
+  return unit !== undefined && ![undefined, unit, unit === "packet" && "pcs"].includes(item.countedIn);
 }
 
 /** What a row says about an item. The other tiers of its prices stay. */
@@ -40,8 +50,9 @@ export function productPatch(item: ParsedItem, known?: Product): Partial<Product
   if (isCountedOtherwise(item, known)) return filled(texts);
   const prices = wholesale ? { ...known?.prices, wholesale } : undefined;
   // In the decimals of its former unit, what was counted in pieces would be sold by the whole kilogram.
-  const decimals = unit && known && unit !== known.unit && { unitPrecision: UNIT_BY_ID[unit]?.precision };
-  return filled({ ...texts, unit, ...decimals, mrp, lowAt, price, cost, stock, prices });
+  const decimals = unit && known && unit !== known.unit ? UNIT_BY_ID[unit]?.precision : undefined;
+  const unitPrecision = isInOtherUnit(item) ? (known?.unitPrecision ?? 3) : decimals;
+  return filled({ ...texts, unit, unitPrecision, mrp, lowAt, price, cost, stock, prices });
 }
 
 /** What a row says about a customer or a supplier. The name is never changed. */

@@ -111,14 +111,43 @@ describe("items", () => {
     expect(shop().products).toEqual([sugar]);
   });
 
-  it("that were sold by the piece, though they name no unit, do not become boxes", () => {
+  it.each(["box", "strip"])("that were sold by the piece, though they name no unit, have no price of a %s", (unit) => {
     const stockLog = [{ date: "2026-07-10", time: "11:00", delta: -6, reason: "sale", after: 30 }];
     const soap = aProduct({ name: "Soap", price: 10, stock: 30, stockLog });
     const { shop, bringIn } = testShop({ products: [soap] });
-    const { losses } = bringIn("items", "Item,Unit,Rate,Qty\nSoap,Box,120,5");
-    expect(losses).toEqual(["Counted in pcs here, prices and stock in box left out: “Soap”."]);
+    const { losses } = bringIn("items", `Item,Unit,Rate,Qty\nSoap,${unit},120,5`);
+    expect(losses).toEqual([`Counted in pcs here, prices and stock in ${unit} left out: “Soap”.`]);
     expect(shop().products).toEqual([soap]);
   });
+
+  it.each([
+    ["Quintal", 5300, 12],
+    ["Box", 5200, 12.35],
+    ["50 kg", 5200, 12.35],
+  ])(
+    "that came in by the quintal are sold by parts of it, and then take from a list by the %s ₹%d",
+    (unit, price, stock) => {
+      const { biz, shop, bringIn } = testShop({});
+      bringIn("items", "Item,Unit,Rate,Qty\nSteel,Quintal,5200,12.75");
+      const [{ id }] = shop().products;
+      biz.getState().addSale(aSale({ lines: [{ productId: id, name: "Steel", qty: 0.4, price: 5200 }] }));
+      expect(shop().products).toMatchObject([{ price: 5200, stock: 12.35 }]);
+      bringIn("items", `Item,Unit,Rate,Qty\nSteel,${unit},5300,12`, ["The stock in the file"]);
+      expect(shop().products).toMatchObject([{ price, stock }]);
+    },
+  );
+
+  it.each(["Add up", "Only the last"])(
+    "sold by the strip keep their stock where a list has strips and boxes: %s",
+    (pick) => {
+      const { biz, shop, bringIn } = testShop({});
+      bringIn("items", "Item,Unit,Rate,Qty\nDolo,Strip,30,100");
+      const [{ id }] = shop().products;
+      biz.getState().addSale(aSale({ lines: [{ productId: id, name: "Dolo", qty: 1, price: 30 }] }));
+      bringIn("items", "Item,Unit,Rate,Qty\nDolo,Strip,34,90\nDolo,Box,340,9", [pick, "The stock in the file"]);
+      expect(shop().products).toMatchObject([{ price: 34, stock: 90 }]);
+    },
+  );
 
   it("of which a row counts rolls and another metres have the metres", () => {
     const { batch, losses } = testShop({}).plan("items", "Item,Qty\nPipe,5 Roll\nPipe,90 Mtr", ["Add up"]);

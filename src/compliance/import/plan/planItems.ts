@@ -36,8 +36,9 @@ export function planItems(
     const rows = places.map((place) => items[place]);
     const [{ row }, last] = [rows[0], rows.at(-1)!];
     // Pieces and boxes have no sum.
-    const unit = known && unitHere(known);
-    const counted = { unit: unit ?? last.countedIn };
+    const fitting = rows.findLast((one) => known && !unitHere(known, one)) ?? last;
+    const unit = known && unitHere(known, fitting);
+    const counted = { unit: unit ?? fitting.countedIn };
     const alike = rows.filter((one) => !isCountedOtherwise(one, counted));
     const figured = alike.flatMap(({ stock }) => stock ?? []);
     const stock = repeats === "add" ? roundQty4(sumOf(figured, (one) => one)) : figured.at(-1);
