@@ -285,6 +285,12 @@ describe("another name with the code or the phone of a known record", () => {
     expect(duesAfter("“Shri Trdrs” is")).toEqual([["Sri Traders", 500]]);
     expect(duesAfter("They are not")).toEqual([["Shri Trdrs", 500], ["Sri Traders", 0]]); // prettier-ignore
   });
+
+  it("is asked about for a bill, too, though another customer with that phone is called so", () => {
+    const brothers = ["Ram", "Sham"].map((name) => aParty({ name, phone: "9800000147" }));
+    const [question] = asked("bills", "Party,Mobile,Amount\nSham,9800000147,300", { contacts: brothers });
+    expect(question).toEqual(["The same phone, but another name", "“Sham” is “Ram”", "They are not the same"]);
+  });
 });
 
 it("a due of a name that two have here goes to the one whom the user picks, or to another one", () => {

@@ -100,6 +100,22 @@ describe.each(IMPORT_KINDS)("the list of $label, imported back,", ({ value: kind
   });
 });
 
+it.each([
+  ["a sign", { name: "Screwdriver 8 +" }, { name: "Screwdriver 8 -" }],
+  ["feet and inches, one of them archived", { name: "Pipe 6'", status: "archived" }, { name: 'Pipe 6"' }],
+  ["the MRP, under one barcode", { name: "Lux", barcode: "890", mrp: 35 }, { name: "Lux", barcode: "890", mrp: 38 }],
+])("items told apart by %s keep their prices apart when they are raised in a sorted list", (_, one, other) => {
+  const { shop, bringIn } = testShop({
+    products: [aProduct({ ...one, price: 100 }), aProduct({ ...other, price: 200 })],
+  });
+  const [head, ...rows] = exportRows(exportListOf("items", shop()));
+  const raised = rows.map((row) => row.with(9, Number(row[9]) + 10));
+  for (const sorted of [raised, raised.toReversed()]) {
+    expect(bringIn("items", listCsv([head, ...sorted]), ["No: "])).toMatchObject({ added: 0, updated: 2, open: [] });
+    expect(shop().products.map(({ price }) => price)).toEqual([110, 210]);
+  }
+});
+
 it("the unpaid bills of a renamed customer, taken in here or elsewhere, are owed once", () => {
   const before = "Party,Bill no,Date,Amount\nRam,7,2026-11-01,500";
   const { biz, shop, bringIn, dues } = testShop({});

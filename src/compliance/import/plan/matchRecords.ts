@@ -58,6 +58,7 @@ export function matchRecords<Rec extends { name: string }, Known extends { name:
   recs: readonly Rec[],
   existing: readonly Known[],
   keysOf: (record: Rec | Known) => string[],
+  areItems = false,
 ): Match<Known>[] {
   const held = existing.flatMap((known) => keysOf(known).map((key) => ({ key, known })));
   const holders = groupBy(held, ({ key }) => key);
@@ -68,34 +69,42 @@ export function matchRecords<Rec extends { name: string }, Known extends { name:
   );
   const keys = all.map((own) => own.filter((key) => !shared.has(key)));
 
+  const isCode = (key: string) => !key.startsWith("name ");
+  const inCommon = (known: Known, own: readonly string[]) => keysOf(known).filter((key) => own.includes(key)).length;
+  const isActive = ({ status }: Known) => status !== "archived";
   const byKnown = new Map<Known, Match<Known>>();
-  /** Of several that fit, the one that has most in common with the row, then one that no other row is about. */
-  function knownBy(own: readonly string[]): Known | undefined {
+  /**
+   * Of several that fit, the one that has most in common with the row, then one that no other row is about, and of items that
+   * look alike the one that is written the same.
+   */
+  function knownBy(own: readonly string[], name: string): Known | undefined {
     const fitting = (own.map((key) => holders.get(key)).find(Boolean) ?? []).map(({ known }) => known);
     if (fitting.length < 2) return fitting[0];
     const fitOf = (known: Known) =>
-      4 * keysOf(known).filter((key) => own.includes(key)).length +
-      (byKnown.has(known) ? 0 : 2) +
-      (known.status === "archived" ? 0 : 1);
+      8 * inCommon(known, own) +
+      (byKnown.has(known) ? 0 : 4) +
+      (isActive(known) ? 2 : 0) +
+      (areItems && known.name === name ? 1 : 0);
     return fitting.reduce((best, known) => (fitOf(known) > fitOf(best) ? known : best));
   }
 
-  const isCode = (key: string) => !key.startsWith("name ");
   const inFile = new Map<string, Match<Known>>();
   const foundIn = (own: readonly string[]) => own.map((key) => inFile.get(key)).find(Boolean);
-  function matchOf(own: readonly string[]): Match<Known> {
-    // A row that repeats the new phone of a namesake means the same one.
+  function matchOf(own: readonly string[], name: string): Match<Known> {
+    const known = knownBy(own, name);
+    // A row that repeats the new phone of a namesake means the same one. But two packs may have one barcode.
     const before = foundIn(own.filter(isCode));
-    if (before) return before;
-    const known = knownBy(own);
+    const isOther = areItems && known && before?.known && inCommon(known, own) > inCommon(before.known, own);
+    if (before && !isOther) return before;
     return (known ? byKnown.get(known) : foundIn(own)) ?? { places: [], known };
   }
   const matches: Match<Known>[] = [];
   const isSure = (place: number) => keys[place].some((key) => isCode(key) && holders.has(key));
-  // A row that has only the name gets what the others leave.
-  const places = [...recs.keys()];
-  for (const place of [...places.filter(isSure), ...places.filter((one) => !isSure(one))]) {
-    const match = matchOf(keys[place]);
+  const written = new Set(areItems ? existing.filter(isActive).map(({ name }) => name) : []);
+  // A row that has only the name gets what the others leave, and last of all one that is written in another way.
+  const turns = recs.map(({ name }, place) => (isSure(place) ? 0 : written.has(name) ? 1 : 2));
+  for (const place of [...recs.keys()].toSorted((a, b) => turns[a] - turns[b])) {
+    const match = matchOf(keys[place], recs[place].name);
     match.places.push(place);
     matches[place] = match;
     if (match.known) byKnown.set(match.known, match);

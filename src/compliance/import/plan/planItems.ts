@@ -22,7 +22,7 @@ export function planItems(
   read: readonly ParsedItem[],
   { map, mode, shop, asking, notes }: Planning,
 ): Written<Product>[] {
-  const matchAll = remembered((items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys));
+  const matchAll = remembered((items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys, true));
   const context = { map, kind: "items", existing: shop.products } as const;
   const own = withoutOthersCodes(read, matchAll(read), "code", asking);
   const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking);
