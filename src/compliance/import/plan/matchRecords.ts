@@ -11,9 +11,12 @@ export interface Match<Known> {
 
 type Named<Known> = Partial<Known> & { name: string };
 
+/** An item's name as it is compared: "S9+" is "S9 Plus", and no "S9". */
+export const itemName = (name: string) => normName(name.replaceAll("+", " plus "));
+
 /** What an item is recognised by, the surest first. */
 export function itemKeys({ name, barcode, sku, mrp }: Named<Product>): string[] {
-  const called = normName(name);
+  const called = itemName(name);
   const keys = [
     barcode && `barcode ${withoutZeros(barcode)}`,
     sku && `code ${withoutZeros(sku.toLowerCase())}`,
@@ -64,7 +67,7 @@ export function matchRecords<Rec extends { name: string }, Known extends { name:
   const holders = groupBy(held, ({ key }) => key);
   const all = recs.map(keysOf);
   const shared = sharedKeys(
-    recs.map(({ name }) => name),
+    recs.map(({ name }) => (areItems ? itemName(name) : name)),
     all,
   );
   const keys = all.map((own) => own.filter((key) => !shared.has(key)));

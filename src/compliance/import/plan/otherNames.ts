@@ -16,9 +16,10 @@ export function withoutOthersCodes<Rec extends ParsedItem | ParsedParty>(
   matches: readonly Match<{ name: string }>[],
   codes: string,
   { ask }: Asking,
+  nameOf = normName,
 ): readonly Rec[] {
   const others = [...new Set(matches)].flatMap(({ places, known }) =>
-    known && places.every((place) => normName(recs[place].name) !== normName(known.name)) ? [{ places, known }] : [],
+    known && places.every((place) => nameOf(recs[place].name) !== nameOf(known.name)) ? [{ places, known }] : [],
   );
   if (others.length === 0) return recs;
   const named = others.map(({ places, known }) => `${quoted(recs[places[0]].name)} is ${quoted(known.name)}`);

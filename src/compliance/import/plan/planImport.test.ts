@@ -51,6 +51,22 @@ describe("items", () => {
     expect(lines.map(({ name }) => name)).toEqual(["Soap", "Oil 15 L"]);
   });
 
+  it("with a plus behind their names are others than those without, and parties are not", () => {
+    const { shop, bringIn, dues } = testShop({ contacts: [aParty({ name: "Ram & Sons", phone: "" })] });
+    const names = ["Cover S9", "Cover S9+", "Cover 9 Pro", "Cover 9 Pro+"];
+    const file = ["Item,Code,Rate", ...names.map((name, at) => `${name},7,${100 + at}`)].join("\n");
+    for (const added of [4, 0]) expect(bringIn("items", file, ["No: "])).toMatchObject({ added, open: [], notes: [] });
+    bringIn("items", "Item,Rate\nCOVER S9 PLUS,150\nCover 9 Pro +,160");
+    expect(shop().products.map(({ name, price }) => `${name} ${price}`)).toEqual([
+      "Cover S9 100",
+      "Cover S9+ 150",
+      "Cover 9 Pro 102",
+      "Cover 9 Pro+ 160",
+    ]);
+    bringIn("parties", "Name,Balance\nRam + Sons,500");
+    expect(dues()).toEqual([["Ram & Sons", 500]]);
+  });
+
   it("whose row says nothing new stay the very same records", () => {
     const { shop, bringIn } = testShop({ products });
     bringIn("items", "Item,Rate,Wholesale price,Qty\nOil 15 L,2100,2050,8\nSoap,26,,72");

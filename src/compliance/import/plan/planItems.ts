@@ -7,11 +7,10 @@ import type { Product } from "@/store/records/stock";
 import { roundQty4 } from "@/store/sales/returns";
 import { stockChange } from "@/store/stock/productRecords";
 import type { Asking } from "../questions";
-import { normName } from "../rows/cells";
 import { remark } from "../rows/listRows";
 import type { ParsedItem } from "../rows/records";
 import { withoutGst } from "./gstInPrices";
-import { itemKeys, matchRecords } from "./matchRecords";
+import { itemKeys, itemName, matchRecords } from "./matchRecords";
 import { withoutOthersCodes } from "./otherNames";
 import { changesOf, isCountedOtherwise, productPatch, unitHere } from "./patches";
 import type { ImportMode, Planning, Written } from "./planImport";
@@ -24,12 +23,12 @@ export function planItems(
 ): Written<Product>[] {
   const matchAll = remembered((items: readonly ParsedItem[]) => matchRecords(items, shop.products, itemKeys, true));
   const context = { map, kind: "items", existing: shop.products } as const;
-  const own = withoutOthersCodes(read, matchAll(read), "code", asking);
+  const own = withoutOthersCodes(read, matchAll(read), "code", asking, itemName);
   const { recs, matches, repeats } = withRepeats(own, matchAll, context, asking);
   const items = shop.isTaxed ? withoutGst(recs, matches, asking) : recs;
   const records = [...new Set(matches)];
-  const called = groupBy(records, ({ places }) => normName(items[places.at(-1)!].name));
-  const namesakes = groupBy(shop.products, ({ name }) => normName(name));
+  const called = groupBy(records, ({ places }) => itemName(items[places.at(-1)!].name));
+  const namesakes = groupBy(shop.products, ({ name }) => itemName(name));
   const matched = new Set(records.map(({ known }) => known));
 
   const written = records.map(({ places, known }): Written<Product> => {
@@ -56,11 +55,11 @@ export function planItems(
     if (patch.stock !== undefined) patch.stock = stock;
     if (known) {
       const isTold = () => itemKeys(known).filter((key) => itemKeys(last).includes(key)).length > 1;
-      if (namesakes.get(normName(last.name))?.some((one) => !matched.has(one)) && !isTold())
+      if (namesakes.get(itemName(last.name))?.some((one) => !matched.has(one)) && !isTold())
         remark(notes, last, `Several have this name here, taken for the one at ${inrRate(known.price)}`, true);
       // Each program writes a name in its own way. And by their codes, the sizes of a shirt are several items here: under
       // one name, nobody could tell them apart.
-      if (normName(known.name) === normName(last.name) || called.get(normName(last.name))!.length > 1)
+      if (itemName(known.name) === itemName(last.name) || called.get(itemName(last.name))!.length > 1)
         delete patch.name;
       return { row, known, patch: { ...patch, name: patch.name ?? known.name } };
     }

@@ -7,7 +7,7 @@ import { type Asking, quoted } from "../questions";
 import { normName } from "../rows/cells";
 import { type ListRow, unreadColumns } from "../rows/listRows";
 import type { ParsedItem, ParsedParty } from "../rows/records";
-import type { Match } from "./matchRecords";
+import { itemName, type Match } from "./matchRecords";
 
 /** What counts of an item or a party that stands in several rows: all of them together, or one alone. */
 export type Repeats = "add" | "first" | "last";
@@ -57,16 +57,17 @@ function tellingColumns(groups: readonly Rows[], all: Rows, { map, kind }: Pick<
 function asToldBefore<Rec extends ListRow>(
   recs: readonly Rec[],
   matches: readonly Match<unknown>[],
-  { map, existing }: Pick<Context<{ name: string }>, "map" | "existing">,
+  { map, kind, existing }: Pick<Context<{ name: string }>, "map" | "kind" | "existing">,
 ): readonly Rec[] {
+  const nameOf = kind === "items" ? itemName : normName;
   // An item called just so is the one that is meant.
   const open = [...new Set(matches)].filter(({ places, known }) => !known || places.length > 1);
   if (open.length === 0) return recs;
-  const here = new Map(existing.map(({ name }) => [normName(name), name]));
+  const here = new Map(existing.map(({ name }) => [nameOf(name), name]));
   const beginnings = existing.flatMap(({ name }) =>
     name.split(" ").map((_, at, words) => words.slice(0, at).join(" ")),
   );
-  const begun = new Set([...new Set(beginnings)].map(normName));
+  const begun = new Set([...new Set(beginnings)].map(nameOf));
   const columns = columnsBeside(recs, map).slice(0, MOST_COLUMNS);
   const longest = (called: string, texts: readonly string[]): string | undefined =>
     (begun.has(called) ? texts : [])
@@ -79,9 +80,9 @@ function asToldBefore<Rec extends ListRow>(
       )
       .find(Boolean);
   function nameHere({ name, cells }: ListRow): string | undefined {
-    const called = normName(name);
+    const called = nameOf(name);
     if (!begun.has(called)) return undefined;
-    return longest(called, columns.map((column) => normName(cells[column] ?? "")).filter(Boolean));
+    return longest(called, columns.map((column) => nameOf(cells[column] ?? "")).filter(Boolean));
   }
   const names = new Map<ListRow, string>();
   for (const { places } of open) {
