@@ -1205,6 +1205,41 @@ describe("a staff login", () => {
     for (const device of [pc, ravi]) expect(booksOf(device)).toEqual({ stock: 997, bills: ["INV-A0001", "INV-A0002"] });
   });
 
+  it("has a member who gets his phone back sign in once the one who had it meanwhile is gone", async () => {
+    const pc = await firstDevice(cloud, RICE);
+    const phone = await staffDevice(cloud);
+    await bill(phone, 1);
+    phone.state.lock();
+    pc.biz.setState(({ staff }) => ({ staff: [...staff, { id: MEENA.staffId, name: "Meena", status: "active" }] }));
+    await pc.state.setStaffLogin(MEENA.staffId, MEENA.email, MEENA.pin, ["sales"]);
+    await syncAll(pc);
+    const signIn = (member: typeof RAVI) => {
+      phone.platform.test.signInAs(member);
+      phone.state.setUser({ uid: member.uid, name: "", email: member.email });
+    };
+    signIn(MEENA);
+    expect(await phone.state.staffCloudLogin(MEENA.email, MEENA.pin)).toEqual({ ok: true });
+    expect(await enterAsStaff(phone, MEENA)).toBe(true);
+    await bill(phone, 2);
+    await syncAll(phone, pc);
+    expect(booksOf(pc).stock).toBe(997);
+
+    phone.state.lock();
+    await pc.state.removeStaffLogin(MEENA.staffId);
+    await syncAll(pc);
+    expect(await enterAsStaff(phone)).toBe(true);
+    await bill(phone, 4);
+    const stopTyping = phone.platform.page.askBeforeLeaving();
+    expect(await phone.sync()).toEqual(failed("FORBIDDEN"));
+    expect(phone.state.user).toMatchObject({ uid: MEENA.uid });
+    stopTyping();
+    expect(await phone.sync()).toEqual(failed("FORBIDDEN"));
+    expect(phone.state).toMatchObject({ user: null, locked: false });
+    signIn(RAVI);
+    await syncAll(phone, pc);
+    expect(booksOf(pc).stock).toBe(993);
+  });
+
   it.each([false, true])(
     "follows a new PIN and a removal on the owner's other device (left open: %s)",
     async (isOpen) => {

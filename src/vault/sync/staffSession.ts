@@ -28,7 +28,10 @@ export async function signOutRefused(safe: Safe, bizId: string): Promise<void> {
   const { session, staff } = safe.get();
   if (session?.kind !== "staff" || records.readHead(bizId)?.owner) return;
   const email = staff.find(({ id }) => id === session.staffId)?.loginEmail?.toLowerCase();
-  if (!email || email !== platform.signIn.currentUser()?.email?.toLowerCase()) return;
+  if (!email) return;
+  // Not he is refused, but the one who had this phone before him and is still signed in. What he is typing comes first.
+  if (email !== platform.signIn.currentUser()?.email?.toLowerCase())
+    return platform.page.asksBeforeLeaving() ? undefined : safe.get().setUser(null);
   signOut(safe);
   await safe.inTurn(async () => {
     const { [session.staffId]: _, ...others } = records.readHead(bizId)?.wraps ?? {};
