@@ -47,8 +47,13 @@ it("breaks off no work when the server wants another code, and asks for it when 
 
 it("waits 1.5 s for the way back from Google, and then lets the user go on without an account", async () => {
   const signIn = { isRedirectLanding: () => true, consumeRedirectResult: () => new Promise<never>(() => {}) };
-  const { gate, after } = start({ account: null, signIn });
+  const { platform, get, gate, after } = start({ account: null, signIn });
   expect([await after(1499), await after(1)]).toEqual(["checking", "missing"]);
   gate.skip();
   expect(await after()).toBe("none");
+
+  platform.test.signInAs({ uid: "u1", email: "asha@example.com" });
+  expect(await after()).toBe("unproven");
+  get().setUser(null);
+  expect(await after()).toBe("missing");
 });

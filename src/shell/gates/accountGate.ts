@@ -33,6 +33,8 @@ export function createAccountGate({ signIn, storage }: Platform, get: () => BizS
     const user = { uid, name: displayName || "Owner", email: email ?? "" };
     // If the server asks for another code, that does not break off his work.
     if (deviceTrusted(storage, uid)) letIn(uid);
+    // The service has answered late. The next one who has this phone must find the way to sign in.
+    standing.setState({ signInSkipped: false });
     if (JSON.stringify(user) !== JSON.stringify(get().user)) get().setUser(user);
   }
 
