@@ -16,6 +16,7 @@ import { TextField } from "@/kit/TextField";
 import { useBooking } from "@/kit/useBooking";
 import type { Drafting } from "@/kit/useDraft";
 import { useT } from "@/language/useT";
+import { mayOpen } from "@/navigation/routePermissions";
 import type { Product } from "@/store/records/stock";
 import { useBiz } from "@/store/useBiz";
 import { type BookingDraft, bookingOf, NO_CLIENT } from "./bookings";
@@ -108,7 +109,7 @@ function Part({ title, children }: { title: string; children: ReactNode }) {
 
 function ServiceFields({ form: { draft, field }, services }: { form: Drafting<BookingDraft>; services: Product[] }) {
   const t = useT();
-  const sellsServices = useBiz((state) => state.business.sells !== "products");
+  const mayAddServices = useBiz(({ business, session }) => business.sells !== "products" && mayOpen(session, "/deals"));
   const options = services.map(({ id, name, price, duration }) => ({
     value: id,
     label: inOneLine(name, inr(price), duration),
@@ -121,7 +122,7 @@ function ServiceFields({ form: { draft, field }, services }: { form: Drafting<Bo
       <Field label={<>Select Service {tip}</>} className="span-all">
         <Select options={[{ value: "", label: t("ap_manual_entry") }, ...options]} {...field("serviceId")} />
       </Field>
-      {sellsServices && services.length === 0 && (
+      {mayAddServices && services.length === 0 && (
         <p className="hint span-all">Your list is empty. Add services under More → Deals.</p>
       )}
       {!services.some(({ id }) => id === draft.serviceId) && (
