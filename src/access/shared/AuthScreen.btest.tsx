@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Account } from "@/platform/platform";
-import { platform } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 import { draw } from "@/test/draw";
 import { AuthScreen } from "./AuthScreen";
 
@@ -38,4 +38,14 @@ it("offers to go on with an account that the service holds already", async () =>
   draw(<AuthScreen onSignIn={onSignIn} />);
   await page.getByRole("button", { name: "Continue as Owner" }).click();
   expect(onSignIn.mock.calls).toEqual([[USER]]);
+});
+
+it("does not lead back to the account of the one who had a phone for staff before", async () => {
+  vi.spyOn(platform.signIn, "currentUser").mockReturnValue(ACCOUNT);
+  const isForStaff = vi.spyOn(useBiz.getState(), "isForStaffAlone").mockReturnValue(true);
+  draw(<AuthScreen onSignIn={vi.fn()} />);
+  // It is asked once that account is known.
+  await expect.poll(() => isForStaff.mock.calls).not.toEqual([]);
+  await expect.element(page.getByRole("button", { name: "Continue with Google" })).toBeVisible();
+  expect(page.getByRole("button", { name: "Continue as Owner" }).elements()).toEqual([]);
 });

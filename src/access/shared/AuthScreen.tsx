@@ -2,7 +2,7 @@ import { BrandMark } from "@/kit/BrandMark";
 import { Btn } from "@/kit/Btn";
 import { ErrorNote, InfoNote, WarnNote } from "@/kit/Note";
 import { useT } from "@/language/useT";
-import { platform } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 import { ResetPanel, SignInPanel } from "../account/EmailPanels";
 import type { User } from "../account/signInFlow";
 import { useOnline } from "../account/useOnline";
@@ -50,7 +50,8 @@ export function AuthScreen({ onSignIn, onSkip }: AuthScreenProps) {
           <p>{t("au_email_works")}</p>
         </ErrorNote>
       )}
-      {user && (
+      {/* On a phone for staff, that is the account of the one who had it before. */}
+      {user && !useBiz.getState().isForStaffAlone() && (
         <>
           <InfoNote>
             <b className="block">You are already signed in as {user.email || user.name}.</b>
