@@ -85,18 +85,21 @@ it("opens by Enter the khata of that very name, though another party owes more",
 it.each<[typed: string, name: string, isOpen: boolean, view?: string]>([
   ["khan", "Sanjay Khan", true],
   ["4321", "Sanjay Khan", true],
+  ["5007", "Kamla", true],
   ["rita", "Amrita Stores", false],
   ["shop 1", "Shop 12", false],
   ["ram traders", "Sri Ram Traders", false, "Collections"],
   ["gupta", "Gupta", false, "Collections"],
 ])(
-  "leads by %j and Enter to %s on top, whose khata it opens: %s",
+  "leads by %j and Enter to the line of %s, whose khata it opens: %s",
   async (typed, name, isOpen, view = "All parties") => {
     const owing = (its: string, openingBalance: number, phone = "") => aParty({ name: its, openingBalance, phone });
     const register = [
       owing("Khan 2nd floor", 10),
       owing("Sanjay Khan", 90, "9830054321"),
       owing("Amrita Stores", 50),
+      owing("Mohan", 99, "98500 71234"),
+      owing("Kamla", 5, "97111 15007"),
       owing("Shop 1 Bazaar", 5),
       owing("Shop 12", 70),
       owing("Ram Traders", 0),

@@ -70,9 +70,12 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
     const named = findRows(all, search);
     const found = view === "parties" ? named : toCollect(named);
     const isWhole = ({ party }: KhataRow) => nameKey(party.name) === nameKey(search);
-    const place = Math.max(0, found.findIndex(isWhole));
-    const meant = found[place];
+    // Figures from the middle of a phone mean nobody.
+    const isMeant = ({ party }: KhataRow) =>
+      nameKey(party.name).includes(nameKey(search)) || meantPlace([party], search) >= 0;
+    const meant = found.find(isWhole) ?? found.find(isMeant);
     if (!meant) return;
+    const place = found.indexOf(meant);
     // The same key would go on to the amount field.
     event.preventDefault();
     // Who pays when another has this very name, or the text is only part of a word, the user tells: the cursor goes there.
