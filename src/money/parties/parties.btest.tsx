@@ -126,6 +126,8 @@ it("has the user choose by Enter among several parties of the typed name", async
   await expect.element(page.getByRole("dialog", { name: "Gupta · 9800000002 · khata" })).toBeVisible();
   await userEvent.keyboard("{Escape}gupta{Enter}");
   await expect.element(button(/^Gupta.*0001/)).toHaveFocus();
+  await userEvent.keyboard("{Backspace}");
+  await expect.element(page.getByPlaceholder("Search party…")).toHaveValue("gupt");
 });
 
 it("finds namesakes by Enter also below two hundred others who owe more", async () => {

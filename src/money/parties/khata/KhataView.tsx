@@ -88,10 +88,12 @@ export function KhataView({ initialParty }: { initialParty?: string }) {
     open(meant);
   }
 
-  /** What is typed on a party's line is the next name: Enter would open that party again. */
+  /** What is typed on a party's line is the next name: Enter would open that party again. Backspace mends the last one. */
   function typeNextName({ key, ctrlKey, altKey, metaKey, target }: KeyboardEvent) {
-    const isText = /^[\p{L}\p{N}]$/u.test(key) && !ctrlKey && !altKey && !metaKey;
-    if (isText && (target as HTMLElement).matches("[data-party]")) searchAnew();
+    const isText = /^([\p{L}\p{N}]|Backspace)$/u.test(key) && !ctrlKey && !altKey && !metaKey;
+    if (!isText || !(target as HTMLElement).matches("[data-party]")) return;
+    searchAnew();
+    if (key === "Backspace") finder.current?.querySelector("input")?.setSelectionRange(search.length, search.length);
   }
 
   return (
