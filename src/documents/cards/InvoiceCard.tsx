@@ -4,11 +4,12 @@ import { fmtDate } from "@/base/dates";
 import { inOneLine } from "@/base/dotted";
 import { inr, inrRate } from "@/base/money";
 import { useT } from "@/language/useT";
-import { invoiceTotals, type LineTotals } from "@/store/gst/gst";
+import { gstStatusOf, invoiceTotals, type LineTotals } from "@/store/gst/gst";
 import type { Business } from "@/store/records/business";
 import type { Invoice, InvoiceItem } from "@/store/records/sales";
 import { useBiz } from "@/store/useBiz";
 import { billExtras } from "../invoice/amounts";
+import { COMPOSITION_LINE } from "../invoice/closing";
 import { sellerOn } from "../invoice/sellerOn";
 import { docTitle, gstinText } from "../page/blocks";
 import { settledRows } from "../page/returnRows";
@@ -47,6 +48,7 @@ export function InvoiceCard({ inv, business }: { inv: Invoice; business: Busines
         {extras.length > 0 && <Pairs long="label" rows={extras.map(([name, amount]) => [name, inr(amount)])} />}
         <Total label={t("dc_grand_total")} amount={inr(totals.grandTotal)} size={17} />
         <Pairs long="label" rows={settledRows(inv)} />
+        {gstStatusOf(seller) === "composition" && <GreyText>{COMPOSITION_LINE}</GreyText>}
       </div>
     </Paper>
   );

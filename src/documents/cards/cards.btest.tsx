@@ -63,6 +63,8 @@ it.each([
   const inv = anInvoice({ items: [anItem({ gstRate })], billGstin: "07AABCS1429B1Z5" });
   const lines = read(<InvoiceCard inv={inv} business={{ ...shop, gstStatus }} />);
   expect([lines[2], lines.filter((line) => line.includes("GSTIN")).length]).toEqual([title, gstins]);
+  const sentence = "Composition taxable person, not eligible to collect tax on supplies.";
+  expect(lines.at(-1) === sentence).toBe(title === "BILL OF SUPPLY");
 });
 
 it("shows a receipt with its time and goods", () => {
