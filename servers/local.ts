@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
-import { type Build, LOCAL_PROJECT } from "../scripts/builds.mjs";
+import { LOCAL_PROJECT } from "../scripts/builds.mjs";
 import { serve } from "../scripts/serve.mjs";
 import { openPglite } from "./api/database/pglite.ts";
 import type { Mailer } from "./api/mail.ts";
@@ -40,12 +40,12 @@ async function startLocalApi({ port, mailer, folder }: Place) {
 
 type Running = { [Name in keyof typeof SERVERS]: Awaited<ReturnType<(typeof SERVERS)[Name]>> };
 
-/** Serves a build on `port`, and its servers on the ports after it. All run within this process, and end with it. */
-export async function startLocalCloud({ port, build = "cloud", ...place }: Place & { build?: Build }) {
+/** Serves the cloud build on `port`, its servers on the ports after it. All run within this process, and end with it. */
+export async function startLocalCloud({ port, ...place }: Place) {
   if (place.folder) mkdirSync(place.folder, { recursive: true });
   const hosts: Record<string, string> = {};
   const servers: Record<string, { stop(): Promise<void> }> = {};
-  const program = await serve({ port, build, hosts });
+  const program = await serve({ port, build: "cloud", hosts });
 
   async function stop() {
     program.close();

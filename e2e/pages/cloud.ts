@@ -1,7 +1,6 @@
 import type { Browser, BrowserContext, BrowserContextOptions, Page } from "@playwright/test";
 import type { Mail } from "../../servers/api/mail";
 import { startLocalCloud } from "../../servers/local";
-import type { Build } from "../../scripts/builds.mjs";
 import { expect, programRuns, test as base } from "./app";
 import { OWNER_PIN, storeOf } from "./shop";
 
@@ -13,12 +12,12 @@ export const OWNER = { name: "Asha Navrangi", email: "asha@navrangi.example" };
 export type Cloud = Awaited<ReturnType<typeof startCloud>>;
 
 /** An empty cloud on free ports: the program's cloud build, the real sign-in emulator and the real server. */
-export async function startCloud(browser: Browser, build?: Build) {
+export async function startCloud(browser: Browser) {
   const mails: Mail[] = [];
   const read = new Set<Mail>();
   const devices: BrowserContext[] = [];
   let now: string | undefined;
-  const local = await startLocalCloud({ port: 0, build, mailer: { send: async (mail) => void mails.push(mail) } });
+  const local = await startLocalCloud({ port: 0, mailer: { send: async (mail) => void mails.push(mail) } });
 
   /** Waits for a mail to this address that was not read yet, and reads the newest. */
   async function mailTo(email: string): Promise<Mail> {

@@ -21,8 +21,8 @@ type Planner = Pick<ShellServices, "dailyBrief">;
 type Device = Pick<Platform, "storage" | "notifications">;
 
 /** Looks every minute for what is due and tells it with a notice, until the returned function is called. */
-export function startReminders(device: Device, get: () => BizState, services = deviceServices) {
-  const tick = () => void remind(device, get(), services).catch(() => undefined);
+export function startReminders(device: Device, get: () => BizState) {
+  const tick = () => void remind(device, get(), deviceServices).catch(() => undefined);
   tick();
   const timer = setInterval(tick, MINUTE);
   return () => clearInterval(timer);

@@ -9,8 +9,6 @@ type Books = Payments & Pick<BusinessDocument, "invoices">;
 
 /** A receipt that two devices have spread over different dues. */
 interface CrossedReceipt {
-  /** The placing that counts. */
-  placing: string;
   gone: Payment[];
   /** What is known of its cheque, on whichever part it was noted. */
   cheque?: Cheque;
@@ -27,7 +25,6 @@ function settled(parts: Payment[]): CrossedReceipt {
   const cheques = parts.flatMap(({ cheque }) => cheque ?? []);
   const [bankDate] = parts.flatMap((part) => part.bankDate ?? []).sort();
   return {
-    placing,
     gone: parts.filter((part) => placingOf(part) !== placing),
     cheque: cheques.sort((a, b) => CHEQUE_STEPS.indexOf(b.status) - CHEQUE_STEPS.indexOf(a.status))[0],
     bankDate,

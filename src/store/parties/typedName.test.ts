@@ -15,11 +15,6 @@ it.each<[typed: string, limit: number, names: string[], meant: string | undefine
   expect(found[meantPlace(found, typed)]?.name).toBe(meant);
 });
 
-it("means the one already chosen of two with the same name", () => {
-  const parties = ["c1", "c2"].map((id) => ({ id, name: "Ram Traders" }));
-  expect([undefined, "", "c2"].map((chosen) => meantPlace(parties, "ram traders", chosen))).toEqual([0, 0, 1]);
-});
-
 it("means the item whose whole code was typed, the barcode before the SKU as in a scan", () => {
   const items = [{ name: "Parle-G Rs 10" }, { name: "Tea", sku: "10" }, { name: "Salt", barcode: "10" }];
   const found = firstMatches(

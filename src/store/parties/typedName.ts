@@ -22,16 +22,15 @@ const keysOf = oncePer(({ name, barcode, sku, gstin }: Entry) => ({
 
 /**
  * Where the entry stands that Enter means: the one whose whole name or code was typed, else the first whose name begins so,
- * else the first with a word that does, else the one whose phone begins or ends so; -1 if there is none. When several have
- * that whole name, it is the one already chosen; of several with that code, the one that is scanned. An archived item is
- * meant only when no other is called so.
+ * else the first with a word that does, else the one whose phone begins or ends so; -1 if there is none. Of several with
+ * that code, it is the one that is scanned. An archived item is meant only when no other is called so.
  */
-export function meantPlace(entries: readonly Entry[], typed: string, chosenId?: string): number {
+export function meantPlace(entries: readonly Entry[], typed: string): number {
   const text = nameKey(typed);
   const having = (key: "name" | "barcode" | "sku" | "gstin") => entries.filter((entry) => keysOf(entry)[key] === text);
   const named = having("name");
   const coded = text ? [...meantByCode(having("barcode")), ...meantByCode(having("sku")), ...having("gstin")] : [];
-  const meant = named.find(({ id }) => id === chosenId) ?? meantByCode(named)[0] ?? coded[0];
+  const meant = meantByCode(named)[0] ?? coded[0];
   if (meant) return entries.indexOf(meant);
 
   const wordAt = wordFinder(text);

@@ -11,7 +11,6 @@ type Days = readonly Pick<StudentAttendance, "studentId" | "status">[];
 
 /** Whole percentages, or null where there are neither marks nor attendance. */
 export interface Performances {
-  ofStudent(studentId: string): number | null;
   ofGroup(studentIds: readonly string[]): number | null;
 }
 
@@ -24,7 +23,6 @@ export function performances(marks: ExamMarks, attendance: Days, weights = MOSTL
   const ofStudent = (id: string) => judge(marksOf.get(id) ?? [], daysOf.get(id) ?? [], weights);
 
   return {
-    ofStudent,
     ofGroup(studentIds) {
       const average = mean(studentIds.flatMap((id) => ofStudent(id) ?? []));
       return average === null ? null : wholePercent(average);

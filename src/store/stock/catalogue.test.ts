@@ -11,7 +11,7 @@ function aNetwork(food: Answer, beauty: Answer = 404) {
     const answer = url.includes("foodfacts") ? food : beauty;
     return typeof answer === "number" ? new Response("", { status: answer }) : Response.json(answer);
   };
-  return { asked, ...createCatalogueLookup({ online: () => true, request }) };
+  return { asked, ...createCatalogueLookup({ request }) };
 }
 
 const named = (name: string, code: string, brands = "") => ({ code, product_name: name, brands });

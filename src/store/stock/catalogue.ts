@@ -34,7 +34,7 @@ const HEADERS = {
 type Catalogue = (typeof CATALOGUES)[number];
 
 /** Makes the look-ups in the public catalogues. They never fail: who gets nothing lets the user type the item. */
-export function createCatalogueLookup(network: Pick<Network, "online" | "request">) {
+export function createCatalogueLookup(network: Pick<Network, "request">) {
   async function fetchCatalogueJson(url: string): Promise<unknown> {
     for (let turn = 0; turn < TRIES; turn++) {
       try {

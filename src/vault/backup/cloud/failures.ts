@@ -7,9 +7,9 @@ const NO_NETWORK = "No internet or the server is slow. Try again.";
 export const refused = (error: string): CloudOutcome => ({ ok: false, error });
 
 /** A failure in the owner's words. */
-export function failure(error: unknown, otherwise = "Sync failed"): CloudOutcome {
+export function failure(error: unknown): CloudOutcome {
   if (error instanceof RestError) return refused(error.kind === "auth" ? SIGNED_OUT : NO_NETWORK);
-  return refused((error as Error | null)?.message || otherwise);
+  return refused((error as Error | null)?.message || "Sync failed");
 }
 
 /** The same for a cycle of live sync. */
