@@ -11,8 +11,11 @@ export interface Match<Known> {
 
 type Named<Known> = Partial<Known> & { name: string };
 
+/** The plus of "S9+ Cover", "3+1" or "Pro + 5G", but not of "Calcium + Vitamin D3", where it joins as "&" does. */
+const TELLING_PLUS = /(?<=[\p{L}\p{M}\p{N}])\+(?!\p{L})|\+(?!\s*\p{L})/gu;
+
 /** An item's name as it is compared: "S9+" is "S9 Plus", and no "S9". */
-export const itemName = (name: string) => normName(name.replaceAll("+", " plus "));
+export const itemName = (name: string) => normName(name.replace(TELLING_PLUS, " plus "));
 
 /** What an item is recognised by, the surest first. */
 export function itemKeys({ name, barcode, sku, mrp }: Named<Product>): string[] {

@@ -67,6 +67,13 @@ describe("items", () => {
     expect(dues()).toEqual([["Ram & Sons", 500]]);
   });
 
+  it("are the same with a plus between two words as with an ampersand", () => {
+    const names = ["Calcium & Vitamin D3", "Note 9 Pro 5G"];
+    const { shop, bringIn } = testShop({ products: names.map((name) => aProduct({ name, price: 90 })) });
+    bringIn("items", "Item,Rate\nCalcium + Vitamin D3,95\nNote 9 Pro + 5G,99");
+    expect(shop().products.map(({ price }) => price)).toEqual([95, 90, 99]);
+  });
+
   it("whose row says nothing new stay the very same records", () => {
     const { shop, bringIn } = testShop({ products });
     bringIn("items", "Item,Rate,Wholesale price,Qty\nOil 15 L,2100,2050,8\nSoap,26,,72");
