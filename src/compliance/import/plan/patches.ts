@@ -24,12 +24,20 @@ const withZeros = (code: string | undefined, known = "") => (code && withoutZero
 const isInOtherUnit = ({ unit, countedIn = "" }: ParsedItem) =>
   !unit && !isNoCode(countedIn) && !/\p{Nd}/u.test(countedIn);
 
+/** Whether a row costs about what an item does: a tonne is no quintal. Up to ₹1 a price only fills its place. */
+const costsAlike = (known: Partial<Product>, row: ParsedItem) =>
+  (["price", "cost", "mrp"] as const).every((key) => {
+    const [here = 0, there = here] = [known[key], row[key]];
+    return here <= 1 || (there <= 6 * here && here <= 6 * there);
+  });
+
 /**
  * What an item is counted in. One that names no unit may get any, until it is sold or bought: then it has pieces. What came
  * in with a unit that the app lacks has three decimals, and a row in such a unit still fits it.
  */
-export function unitHere({ unit, unitPrecision, stockLog }: Partial<Product>, row: ParsedItem): string | undefined {
-  const isOpen = unitPrecision === 3 && isInOtherUnit(row);
+export function unitHere(known: Partial<Product>, row: ParsedItem): string | undefined {
+  const { unit, unitPrecision, stockLog } = known;
+  const isOpen = unitPrecision === 3 && isInOtherUnit(row) && costsAlike(known, row);
   const isMoved = stockLog?.some(({ reason }) => reason === "sale" || reason === "purchase");
   return unit ?? (isMoved && !isOpen ? "pcs" : undefined);
 }

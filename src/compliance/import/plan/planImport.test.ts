@@ -172,6 +172,15 @@ describe("items", () => {
     },
   );
 
+  it("sold by the quintal take none of the prices by the tonne, but dear onions", () => {
+    const stockLog = [{ date: "2026-07-10", time: "11:00", delta: -0.5, reason: "sale", after: 30 }];
+    const sold = (name: string, price: number) => aProduct({ name, price, unitPrecision: 3, stock: 30, stockLog });
+    const { shop, bringIn } = testShop({ products: [sold("Steel", 5200), sold("Onion", 1000)] });
+    const { losses } = bringIn("items", "Item,Unit,Rate\nSteel,Tonne,54000\nOnion,Quintal,5800");
+    expect(losses).toEqual(["Counted in pcs here, prices and stock in tonne left out: “Steel”."]);
+    expect(shop().products.map(({ price }) => price)).toEqual([5200, 5800]);
+  });
+
   it("of which a row counts rolls and another metres have the metres", () => {
     const { batch, losses } = testShop({}).plan("items", "Item,Qty\nPipe,5 Roll\nPipe,90 Mtr", ["Add up"]);
     expect(batch.products.add).toMatchObject([{ stock: 90, unit: "m" }]);
