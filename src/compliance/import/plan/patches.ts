@@ -51,7 +51,9 @@ export function isCountedOtherwise(item: ParsedItem, known: Partial<Product> = {
 
 /** What a row says about an item. The other tiers of its prices stay. */
 export function productPatch(item: ParsedItem, known?: Product): Partial<Product> {
-  const { name, category, unit, hsn, gstRate, mrp, lowAt, price, cost, stock, wholesale } = item;
+  const { name, category, hsn, gstRate, mrp, lowAt, price, cost, stock, wholesale } = item;
+  // A distributor says pieces of all he has. The shop's own list by the strip must fit after that, too.
+  const unit = item.unit === "pcs" && !known?.unit && known?.unitPrecision === 3 ? undefined : item.unit;
   const sku = withZeros(item.sku, known?.sku);
   const barcode = withZeros(item.barcode, known?.barcode);
   const texts = { name, sku, barcode, category, hsn, gstRate };

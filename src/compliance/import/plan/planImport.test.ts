@@ -181,6 +181,15 @@ describe("items", () => {
     expect(shop().products.map(({ price }) => price)).toEqual([5200, 5800]);
   });
 
+  it("sold by the strip take their prices from such a list also after one that calls all of them pieces", () => {
+    const { biz, shop, bringIn } = testShop({});
+    bringIn("items", "Item,Unit,Rate\nDolo,Strip,30");
+    const [{ id }] = shop().products;
+    biz.getState().addSale(aSale({ lines: [{ productId: id, name: "Dolo", qty: 1, price: 30 }] }));
+    for (const row of ["PCS,32", "Strip,34"]) bringIn("items", `Item,Unit,Rate\nDolo,${row}`);
+    expect(shop().products).toMatchObject([{ price: 34 }]);
+  });
+
   it("of which a row counts rolls and another metres have the metres", () => {
     const { batch, losses } = testShop({}).plan("items", "Item,Qty\nPipe,5 Roll\nPipe,90 Mtr", ["Add up"]);
     expect(batch.products.add).toMatchObject([{ stock: 90, unit: "m" }]);
