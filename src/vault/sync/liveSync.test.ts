@@ -1240,6 +1240,18 @@ describe("a staff login", () => {
     expect(booksOf(pc).stock).toBe(993);
   });
 
+  it("stays open for a member who signs in while the refusal of the one before him is on its way", async () => {
+    await firstDevice(cloud);
+    const phone = await staffDevice(cloud);
+    phone.platform.test.signInAs(MEENA);
+    phone.line.fault = () => {
+      phone.platform.test.signInAs(RAVI);
+    };
+    expect(await phone.sync()).toEqual(failed("FORBIDDEN"));
+    expect(phone.state).toMatchObject({ locked: false, loginEnded: false });
+    await syncAll(phone);
+  });
+
   it.each([false, true])(
     "follows a new PIN and a removal on the owner's other device (left open: %s)",
     async (isOpen) => {

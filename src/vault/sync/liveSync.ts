@@ -100,6 +100,7 @@ export function createLiveSync(safe: Safe, saving: Saving) {
       if (mending > 0) throw new SyncError("ERROR");
     };
     const wasUploading = uploads.isBusy();
+    const account = platform.signIn.currentUser()?.uid;
     try {
       if (!network.online()) throw new SyncError("OFFLINE");
       const plain = createLink(safe, bizId, journal, check, untilLocked.signal);
@@ -127,7 +128,10 @@ export function createLiveSync(safe: Safe, saving: Saving) {
       // An open socket tells only of others' changes, so the next poll tries again.
       syncedAt = 0;
       await countPending(of).catch(() => undefined);
-      if (codeOf(error) === "FORBIDDEN" && !isOver()) await signOutRefused(safe, bizId).catch(() => undefined);
+      // Who has signed in since is not the one that was refused.
+      const isSameAccount = !account || account === platform.signIn.currentUser()?.uid;
+      if (codeOf(error) === "FORBIDDEN" && isSameAccount && !isOver())
+        await signOutRefused(safe, bizId).catch(() => undefined);
       return { ok: false, code: codeOf(error) };
     } finally {
       // New keys that no snapshot followed: the staff copy and the recovery keys still wait for them.
