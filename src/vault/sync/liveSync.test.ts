@@ -1240,6 +1240,20 @@ describe("a staff login", () => {
     expect(booksOf(pc).stock).toBe(993);
   });
 
+  it("leaves the owner of another firm signed in on the PC where he works", async () => {
+    await firstDevice(cloud);
+    const pc = await cloudDevice(cloud, RAVI);
+    await pc.state.setupPin("719305", { name: "Hari Stores" });
+    pc.state.lock();
+    expect(await pc.state.staffCloudLogin(RAVI.email, RAVI.pin)).toEqual({ ok: true });
+    const hari = { uid: "uid-hari", name: "Hari", email: "hari@stores.in" };
+    pc.platform.test.signInAs(hari);
+    pc.state.setUser(hari);
+    expect(await enterAsStaff(pc)).toBe(true);
+    expect(await pc.sync()).toEqual(failed("FORBIDDEN"));
+    expect(pc.state.user).toEqual(hari);
+  });
+
   it("stays open for a member who signs in while the refusal of the one before him is on its way", async () => {
     await firstDevice(cloud);
     const phone = await staffDevice(cloud);

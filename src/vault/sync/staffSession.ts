@@ -30,8 +30,9 @@ export async function signOutRefused(safe: Safe, bizId: string): Promise<void> {
   const email = staff.find(({ id }) => id === session.staffId)?.loginEmail?.toLowerCase();
   if (!email) return;
   // Not he is refused, but the one who had this phone before him and is still signed in. What he is typing comes first.
+  // On a PC, it may be the owner of another firm.
   if (email !== platform.signIn.currentUser()?.email?.toLowerCase())
-    return platform.page.asksBeforeLeaving() ? undefined : safe.get().setUser(null);
+    return platform.page.asksBeforeLeaving() || !safe.get().isForStaffAlone() ? undefined : safe.get().setUser(null);
   signOut(safe);
   await safe.inTurn(async () => {
     const { [session.staffId]: _, ...others } = records.readHead(bizId)?.wraps ?? {};
