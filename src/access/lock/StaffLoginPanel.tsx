@@ -23,7 +23,7 @@ export function StaffLoginPanel({ services }: { services: AccessServices }) {
   const [email, setEmail] = useState("");
   const [pin, setPin] = useState("");
   const { isBusy, error, run } = useAttempt();
-  /** The phone has changed hands, and is still signed in for the one who had it before. */
+  /** The phone has changed hands: it is signed in for the one who had it before, or for nobody. */
   const [isOthers, setIsOthers] = useState(false);
   const [matches, setMatches] = useState<StaffMatch[] | null>(null);
   const text = (key: string) => lockText(lang, key);
@@ -38,7 +38,8 @@ export function StaffLoginPanel({ services }: { services: AccessServices }) {
       let found = await staffAuth(address, pin);
       if (found.length === 0) {
         const brought = await services.staffCloudLogin(address, pin);
-        setIsOthers(!brought.ok && brought.needSignIn === true && useBiz.getState().user !== null && isForStaffAlone());
+        const canSignIn = useBiz.getState().user !== null || platform.network.online();
+        setIsOthers(!brought.ok && brought.needSignIn === true && canSignIn && isForStaffAlone());
         if (brought.ok) found = await staffAuth(address, pin);
         else if (brought.needSignIn && !isKnownHere(address))
           return "This business is not on this device. Sign in to the app with this email first.";
@@ -104,7 +105,7 @@ export function StaffLoginPanel({ services }: { services: AccessServices }) {
         {text(isBusy ? "unlocking" : "unlock")}
       </Btn>
       {isOthers && (
-        <Btn tone="quiet" onClick={() => setUser(null)}>
+        <Btn tone="quiet" onClick={() => (useBiz.getState().user ? setUser(null) : platform.page.reload())}>
           Sign in with this email
         </Btn>
       )}

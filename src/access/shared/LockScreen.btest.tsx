@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi, onTestFinished } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { useBiz } from "@/store/useBiz";
+import { platform, useBiz } from "@/store/useBiz";
 import { bareDevice } from "@/test/bareDevice";
 import { draw } from "@/test/draw";
 import { LockScreen } from "./LockScreen";
@@ -55,15 +55,17 @@ it("tells a member whose login has ended why, beside the staff login", async () 
   await expect.element(page.getByLabelText(/email/i)).toBeVisible();
 });
 
+const ravi = { uid: "u1", name: "Ravi", email: "ravi@sri.in" };
 it.each([
-  ["another member on a phone for staff", true, true, 1],
-  ["the one who is signed in", false, true, 0],
-  ["a member on the owner's device", true, false, 0],
-])("leads to the sign-in page after a refused login: %s", async (_, needSignIn, isForStaff, ways) => {
-  const ravi = { uid: "u1", name: "Ravi", email: "ravi@sri.in" };
+  ["another member on a phone for staff", ravi, true, true, 1],
+  ["another member on such a phone that goes on without an account", null, true, true, 1],
+  ["the one who is signed in", ravi, false, true, 0],
+  ["a member on the owner's device", ravi, true, false, 0],
+])("leads to the sign-in page after a refused login: %s", async (_, user, needSignIn, isForStaff, ways) => {
+  const reload = vi.spyOn(platform.page, "reload").mockReturnValue();
   const { isForStaffAlone } = useBiz.getState();
   onTestFinished(() => useBiz.setState({ user: null, isForStaffAlone }));
-  useBiz.setState({ user: ravi, loginEnded: true, isForStaffAlone: () => isForStaff });
+  useBiz.setState({ user, loginEnded: true, isForStaffAlone: () => isForStaff });
   const staffCloudLogin = async () => ({ ok: false, ...(needSignIn && { needSignIn }) }) as const;
   draw(<LockScreen mode="unlock" services={{ ...bareDevice, staffCloudLogin }} />);
   await userEvent.fill(page.getByLabelText("Login email"), "meena@sri.in");
@@ -74,7 +76,8 @@ it.each([
   expect(signIn.elements()).toHaveLength(ways);
   if (!ways) return;
   await signIn.click();
-  expect(useBiz.getState()).toMatchObject({ user: null, loginEnded: false });
+  expect(reload.mock.calls).toHaveLength(user ? 0 : 1);
+  if (user) expect(useBiz.getState()).toMatchObject({ user: null, loginEnded: false });
 });
 
 it("asks for a password once another window has put one in place of the PIN", async () => {
