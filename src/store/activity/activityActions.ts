@@ -53,7 +53,7 @@ export const activityActions = (
     };
     set((state) => ({ auditLogs: [entry, ...newestLines(state.auditLogs, 1)] }));
     scheduleSave();
-    if (!get().cloudOff && platform.network.online())
+    if (!get().cloudOff && platform.network.online() && !isColleagues(get(), platform))
       void seal(entry)
         .then(async (sent) => sent && (await logServer()).pushAuditLogToServer(platform, sent))
         .catch(() => undefined);
@@ -104,6 +104,14 @@ function actorOf({ session, user, business }: BizState, input: AuditInput): Acto
     actorId: input.actorId || "system",
     actorName: input.actorName || "System",
   };
+}
+
+/** Whether a phone for staff is still signed in for a colleague of who works on it. The server would name that one. */
+function isColleagues({ session, staff, isForStaffAlone }: BizState, { signIn }: Platform): boolean {
+  const email = signIn.currentUser()?.email?.toLowerCase();
+  if (session?.kind !== "staff" || !email) return false;
+  const logins = staff.filter(({ loginEmail }) => loginEmail?.toLowerCase() === email);
+  return logins.length > 0 && logins.every(({ id }) => id !== session.staffId) && isForStaffAlone();
 }
 
 /** An id that ties together the entries of one operation. */

@@ -2,6 +2,7 @@ import { expect, it, vi } from "vitest";
 import {
   type CloudDevice,
   cloudDevice,
+  enterAsStaff,
   firstDevice,
   openAsOwner,
   OWNER,
@@ -13,6 +14,7 @@ import { storyCloud, syncAll } from "@/test/cloud/stories";
 vi.mock("@/base/config", async (original) => ({ ...(await original()), MAKER_API_BASE: "https://maker.test" }));
 
 const cloud = await storyCloud();
+const MEENA = { ...RAVI, uid: "uid-meena", email: "meena@sri.in", staffId: "st2" };
 const SALARY = {
   action: "salary.pay",
   module: "staff",
@@ -99,4 +101,26 @@ it("shows no member's entry as the owner's, also where he keeps it from the serv
   expect(writers("sale.delete")).toEqual(Array(2).fill(["staff", "Staff"]));
   expect(writers("sale.create")).toEqual([["staff", "Ravi"]]);
   expect(writers("salary.pay")).toEqual([["owner", "Sri Traders"]]);
+});
+
+it("names no colleague for what a member does, whoever the device is signed in for", async () => {
+  const pc = await firstDevice(cloud);
+  const others = [MEENA, { ...OWNER, staffId: "st3" }];
+  pc.biz.setState(({ staff }) => ({
+    staff: [...staff, ...others.map(({ staffId: id }) => ({ id, name: id, status: "active" as const }))],
+  }));
+  for (const { staffId, email, pin } of others) await pc.state.setStaffLogin(staffId, email, pin, ["sales"]);
+  await syncAll(pc);
+  const sell = ({ state }: CloudDevice, summary: string) =>
+    state.addAuditLog({ ...SALARY, action: "sale.create", summary });
+
+  const phone = await staffDevice(cloud);
+  phone.platform.test.signInAs(MEENA);
+  sell(phone, "Sold rice");
+  await phone.sync();
+  pc.state.lock();
+  await enterAsStaff(pc);
+  sell(pc, "Sold dal");
+  const logs = async () => (await cloud.as(OWNER)(`GET /api/audit/${pc.bizId}?action=sale.create`)).logs;
+  await expect.poll(logs).toMatchObject([{ actorId: RAVI.staffId, summary: "Sold dal" }]);
 });
