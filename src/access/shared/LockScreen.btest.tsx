@@ -62,7 +62,7 @@ it.each([
   ["the one who is signed in", ravi, false, true, 0],
   ["a member on the owner's device", ravi, true, false, 0],
 ])("leads to the sign-in page after a refused login: %s", async (_, user, needSignIn, isForStaff, ways) => {
-  const reload = vi.spyOn(platform.page, "reload").mockReturnValue();
+  const reload = vi.spyOn(platform.page, "reload").mockImplementation(() => useBiz.setState({ loginEnded: false }));
   const { isForStaffAlone } = useBiz.getState();
   onTestFinished(() => useBiz.setState({ user: null, isForStaffAlone }));
   useBiz.setState({ user, loginEnded: true, isForStaffAlone: () => isForStaff });
@@ -77,7 +77,7 @@ it.each([
   if (!ways) return;
   await signIn.click();
   expect(reload.mock.calls).toHaveLength(user ? 0 : 1);
-  if (user) expect(useBiz.getState()).toMatchObject({ user: null, loginEnded: false });
+  expect(useBiz.getState()).toMatchObject({ user: null, loginEnded: false });
 });
 
 it("asks for a password once another window has put one in place of the PIN", async () => {
